@@ -1,0 +1,76 @@
+import { createHmac, timingSafeEqual } from 'node:crypto';
+
+import type { PGlite, Transaction } from '@electric-sql/pglite';
+
+export type { Transaction };
+
+export type Role = 'anon' | 'authenticated' | 'service_role';
+
+export type Claims = {
+  role: Role;
+  sub?: string;
+  session_id?: string;
+  exp?: number;
+  [name: string]: unknown;
+};
+
+export type Backend = {
+  db: PGlite;
+  /** Where this backend answers, without a slash at the end. */
+  url: string;
+  jwtSecret: string;
+  anonKey: string;
+  serviceRoleKey: string;
+  /** The data folder; absent when everything lives in memory. */
+  folder?: string;
+  /** One transaction with the rights of these claims; null runs as the database's owner. */
+  transaction<T>(claims: Claims | null, run: (tx: Transaction) => Promise<T>): Promise<T>;
+  /** Runs when the backend ends, the newest first and before the database closes. */
+  onClose(run: () => void | Promise<void>): void;
+};
+
+export type Handler = (request: Request, backend: Backend) => Promise<Response>;
+
+// Every machine has the same keys, so that a build made for local use finds any local backend.
+export const LOCAL_JWT_SECRET = 'brivola-local-development-secret-for-tokens';
+
+const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url');
+
+const signature = (text: string, secret: string) =>
+  createHmac('sha256', secret).update(text).digest();
+
+export function signToken(claims: Claims, secret: string): string {
+  const text = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(claims)}`;
+  return `${text}.${signature(text, secret).toString('base64url')}`;
+}
+
+/** The claims of a token, or why it doesn't count. */
+export function readToken(token: string, secret: string): Claims | 'invalid' | 'expired' {
+  const [header, payload, given, ...rest] = token.split('.');
+  if (!header || !payload || !given || rest.length > 0) return 'invalid';
+  const expected = signature(`${header}.${payload}`, secret);
+  const actual = Buffer.from(given, 'base64url');
+  if (actual.length !== expected.length || !timingSafeEqual(actual, expected)) return 'invalid';
+  const claims = JSON.parse(Buffer.from(payload, 'base64url').toString()) as Claims;
+  if (claims.exp !== undefined && claims.exp <= Date.now() / 1000) return 'expired';
+  return claims;
+}
+
+/** The caller's token: the session's, else the public or service key. */
+export function bearerToken(request: Request): string | null {
+  const header = request.headers.get('authorization');
+  return header?.match(/^Bearer\s+(\S+)$/i)?.[1] ?? request.headers.get('apikey');
+}
+
+export function json(body: unknown, status = 200, headers?: Record<string, string>): Response {
+  return new Response(JSON.stringify(body), {
+    status,
+    headers: { 'content-type': 'application/json; charset=utf-8', ...headers },
+  });
+}
+
+/** For what a hosted project can do and this backend cannot: never a silent wrong answer. */
+export function notSupported(name: string): Response {
+  const message = `The local backend does not support ${name}`;
+  return json({ code: 'not_supported', message, msg: message, error: message }, 501);
+}
