@@ -1,0 +1,99 @@
+import type { ExpoConfig } from 'expo/config';
+
+const webOrigin = process.env.EXPO_PUBLIC_WEB_ORIGIN ?? 'https://brivola.mx';
+const webHost = new URL(webOrigin).host;
+
+const permissions = {
+  camera: 'Brivola usa la cámara para que fotografíes lo que vendes.',
+  photos: 'Brivola usa tus fotos para tus anuncios, tu perfil y tus mensajes.',
+  savePhotos: 'Brivola guarda en tu galería las imágenes que elijas.',
+  location: 'Brivola usa tu ubicación para mostrarte lo que se vende cerca de ti.',
+};
+
+const config: ExpoConfig = {
+  name: 'Brivola',
+  slug: 'brivola',
+  version: '1.0.0',
+  scheme: ['brivola', 'exp+brivola'],
+  orientation: 'portrait',
+  userInterfaceStyle: 'automatic',
+  icon: './assets/images/icon.png',
+  runtimeVersion: { policy: 'appVersion' },
+  locales: { es: './assets/locales/es.json', en: './assets/locales/en.json' },
+  ios: {
+    bundleIdentifier: 'mx.brivola.app',
+    supportsTablet: true,
+    usesAppleSignIn: true,
+    associatedDomains: [`applinks:${webHost}`],
+    config: { usesNonExemptEncryption: false },
+    infoPlist: { CFBundleAllowMixedLocalizations: true, CFBundleDevelopmentRegion: 'es' },
+  },
+  android: {
+    package: 'mx.brivola.app',
+    adaptiveIcon: {
+      foregroundImage: './assets/images/adaptive-icon.png',
+      backgroundColor: '#FF3C14',
+    },
+    intentFilters: [
+      {
+        action: 'VIEW',
+        autoVerify: true,
+        data: [{ scheme: 'https', host: webHost }],
+        category: ['BROWSABLE', 'DEFAULT'],
+      },
+    ],
+    blockedPermissions: ['android.permission.RECORD_AUDIO'],
+  },
+  web: { output: 'single', favicon: './assets/images/favicon.png', bundler: 'metro' },
+  plugins: [
+    ['expo-router', { root: 'src/screens', asyncRoutes: { web: true, default: 'development' } }],
+    [
+      'expo-splash-screen',
+      {
+        image: './assets/images/splash-icon.png',
+        imageWidth: 200,
+        backgroundColor: '#FFFFFF',
+        dark: { backgroundColor: '#141010' },
+      },
+    ],
+    [
+      'expo-font',
+      {
+        fonts: ['./assets/fonts/Fraunces_700Bold.ttf', './assets/fonts/Fraunces_600SemiBold.ttf'],
+      },
+    ],
+    [
+      'expo-notifications',
+      {
+        icon: './assets/images/notification-icon.png',
+        color: '#E02F0B',
+        defaultChannel: 'default',
+      },
+    ],
+    [
+      'expo-image-picker',
+      {
+        photosPermission: permissions.photos,
+        cameraPermission: permissions.camera,
+        microphonePermission: false,
+      },
+    ],
+    [
+      'expo-media-library',
+      { photosPermission: permissions.photos, savePhotosPermission: permissions.savePhotos },
+    ],
+    ['expo-location', { locationWhenInUsePermission: permissions.location }],
+    ['expo-secure-store', { configureAndroidBackup: true, faceIDPermission: false }],
+    'expo-localization',
+    'expo-apple-authentication',
+    'expo-web-browser',
+    'expo-image',
+    'expo-status-bar',
+    'expo-system-ui',
+    '@sentry/react-native',
+  ],
+  experiments: { typedRoutes: true, reactCompiler: true },
+  extra: { eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID } },
+};
+
+export default config;

@@ -1,0 +1,1 @@
+export { TextLayoutGalleryScreen as default } from '@/shell/TextLayoutGalleryScreen';

@@ -1,0 +1,21 @@
+/**
+ * Settings of the build. Each has a value for development; a deployment sets the
+ * EXPO_PUBLIC_… variable of the same name when it builds, without touching code.
+ */
+export const settings = {
+  /** Address of the hosted backend project. */
+  backendUrl: process.env.EXPO_PUBLIC_BACKEND_URL ?? 'http://localhost:54321',
+  /** The backend's public (anonymous) key. */
+  backendKey: process.env.EXPO_PUBLIC_BACKEND_KEY ?? '',
+  /** Host that serves listing photos and resizes them; empty: the backend's own public addresses. */
+  mediaUrl: process.env.EXPO_PUBLIC_MEDIA_URL ?? '',
+  /** Where the web app and its links live. */
+  webOrigin: process.env.EXPO_PUBLIC_WEB_ORIGIN ?? 'http://localhost:8081',
+  captchaSiteKey: process.env.EXPO_PUBLIC_CAPTCHA_SITE_KEY ?? 'development',
+  captchaScriptUrl: process.env.EXPO_PUBLIC_CAPTCHA_SCRIPT_URL ?? '',
+  googleWebClientId: process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID ?? '',
+  googleIosClientId: process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID ?? '',
+  /** Address that crash reports go to; empty: none are sent. */
+  crashReportUrl: process.env.EXPO_PUBLIC_CRASH_REPORT_URL ?? '',
+  supportEmail: process.env.EXPO_PUBLIC_SUPPORT_EMAIL ?? 'soporte@brivola.mx',
+} as const;

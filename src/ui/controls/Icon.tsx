@@ -1,0 +1,28 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ComponentProps } from 'react';
+import type { ColorValue, StyleProp, TextStyle } from 'react-native';
+
+import { useTheme } from '../theme';
+import { IconSize } from '../tokens';
+
+export type IconName = ComponentProps<typeof Ionicons>['name'];
+
+type IconProps = {
+  name: IconName;
+  size?: keyof typeof IconSize;
+  color?: ColorValue;
+  style?: StyleProp<TextStyle>;
+};
+
+export function Icon({ name, size = 'md', color, style }: IconProps) {
+  const theme = useTheme();
+  return (
+    <Ionicons
+      aria-hidden
+      name={name}
+      size={IconSize[size]}
+      color={(color ?? theme.text) as string}
+      style={style}
+    />
+  );
+}

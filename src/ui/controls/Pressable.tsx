@@ -1,0 +1,66 @@
+import {
+  Pressable as PlatformPressable,
+  type GestureResponderEvent,
+  type PressableProps as PlatformPressableProps,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
+
+import { PressedOpacity, PressScale, Springs } from '../tokens';
+
+const FEEDBACK = {
+  control: { opacity: PressedOpacity.control, scale: PressScale.control },
+  surface: { opacity: PressedOpacity.surface, scale: PressScale.surface },
+  accent: { opacity: PressedOpacity.control, scale: PressScale.accent },
+  fade: { opacity: PressedOpacity.surface, scale: 1 },
+  none: { opacity: 1, scale: 1 },
+} as const;
+
+export type PressFeedback = keyof typeof FEEDBACK;
+
+export type PressableProps = Omit<PlatformPressableProps, 'style'> & {
+  feedback?: PressFeedback;
+  style?: StyleProp<ViewStyle>;
+};
+
+const AnimatedPressable = Animated.createAnimatedComponent(PlatformPressable);
+
+/** A surface that dims and shrinks a little under the finger. */
+export function Pressable({
+  feedback = 'control',
+  disabled,
+  onPressIn,
+  onPressOut,
+  style,
+  ...rest
+}: PressableProps) {
+  const pressProgress = useSharedValue(0);
+  const isInert = Boolean(disabled) || feedback === 'none';
+  const pressed = FEEDBACK[feedback];
+
+  const feedbackStyle = useAnimatedStyle(() => ({
+    opacity: 1 - pressProgress.get() * (1 - pressed.opacity),
+    transform: [{ scale: 1 - pressProgress.get() * (1 - pressed.scale) }],
+  }));
+
+  function handlePressIn(event: GestureResponderEvent) {
+    if (!isInert) pressProgress.set(withSpring(1, Springs.press));
+    onPressIn?.(event);
+  }
+
+  function handlePressOut(event: GestureResponderEvent) {
+    if (!isInert) pressProgress.set(withSpring(0, Springs.press));
+    onPressOut?.(event);
+  }
+
+  return (
+    <AnimatedPressable
+      {...rest}
+      disabled={disabled}
+      onPressIn={handlePressIn}
+      onPressOut={handlePressOut}
+      style={isInert ? style : [style, feedbackStyle]}
+    />
+  );
+}

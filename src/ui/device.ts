@@ -1,0 +1,133 @@
+import * as Haptics from 'expo-haptics';
+import { useRouter, type Href } from 'expo-router';
+import { useEffect, useRef, useState } from 'react';
+import { AccessibilityInfo, Keyboard, Platform, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useTheme } from './theme';
+import { Breakpoints, Motion, TabBarBasePad, TabBarHeight } from './tokens';
+
+const MIN_BOTTOM_INSET = 32;
+
+export function useIsDesktop() {
+  return useWindowDimensions().width >= Breakpoints.desktop;
+}
+
+export function useBottomSafeInset() {
+  return Math.max(useSafeAreaInsets().bottom, MIN_BOTTOM_INSET);
+}
+
+export function useTabBarHeight() {
+  return TabBarHeight - TabBarBasePad + useBottomSafeInset();
+}
+
+/** What scrolling content leaves free at its end, so that the last item clears the tab bar. */
+export function useTabBarInset() {
+  const tabBarHeight = useTabBarHeight();
+  return useIsDesktop() ? 0 : tabBarHeight;
+}
+
+/** The root style of a screen that is drawn under the status bar. */
+export function useScreenStyle() {
+  const { background } = useTheme();
+  const { top } = useSafeAreaInsets();
+  return { flex: 1, backgroundColor: background, paddingTop: top };
+}
+
+export function useKeyboardInset() {
+  const [height, setHeight] = useState(0);
+
+  useEffect(() => {
+    const shown = Keyboard.addListener('keyboardDidShow', (event) =>
+      setHeight(event.endCoordinates?.height ?? 0),
+    );
+    const hidden = Keyboard.addListener('keyboardDidHide', () => setHeight(0));
+    return () => {
+      shown.remove();
+      hidden.remove();
+    };
+  }, []);
+
+  return Math.max(0, height);
+}
+
+/** How far below the window's top a container begins: the offset of the keyboard-avoiding view in it. */
+export function useKeyboardOffset() {
+  const containerRef = useRef<View>(null);
+  const [offset, setOffset] = useState(0);
+
+  function onLayout() {
+    containerRef.current?.measureInWindow((_x, y) => setOffset(Math.max(0, Math.round(y))));
+  }
+
+  return { containerRef, onLayout, offset };
+}
+
+export function useHover() {
+  const [isHovered, setIsHovered] = useState(false);
+  const [hoverProps] = useState(() => ({
+    onHoverIn: () => setIsHovered(true),
+    onHoverOut: () => setIsHovered(false),
+  }));
+  return { isHovered, hoverProps };
+}
+
+export function useFocus() {
+  const [isFocused, setIsFocused] = useState(false);
+  const [focusProps] = useState(() => ({
+    onFocus: () => setIsFocused(true),
+    onBlur: () => setIsFocused(false),
+  }));
+  return { isFocused, focusProps };
+}
+
+export function useReduceMotion() {
+  const [isReduced, setIsReduced] = useState(false);
+
+  useEffect(() => {
+    let isShown = true;
+    AccessibilityInfo.isReduceMotionEnabled()
+      .then((answer) => {
+        if (isShown) setIsReduced(answer);
+      })
+      .catch(() => {});
+    const changes = AccessibilityInfo.addEventListener('reduceMotionChanged', setIsReduced);
+    return () => {
+      isShown = false;
+      changes?.remove();
+    };
+  }, []);
+
+  return isReduced;
+}
+
+/** Goes back, or to `fallback` on a screen that was opened directly. */
+export function useGoBack(fallback: Href = '/') {
+  const router = useRouter();
+  return () => {
+    if (router.canGoBack()) router.back();
+    else router.replace(fallback);
+  };
+}
+
+export function useDebounced<Value>(value: Value, delayMs: number = Motion.gentle) {
+  const [held, setHeld] = useState(value);
+
+  useEffect(() => {
+    if (Object.is(value, held)) return;
+    const timer = setTimeout(() => setHeld(() => value), delayMs);
+    return () => clearTimeout(timer);
+  }, [value, delayMs, held]);
+
+  return held;
+}
+
+function haptic(start: () => Promise<void>) {
+  if (Platform.OS !== 'web') start().catch(() => {});
+}
+
+export const hapticTap = () => haptic(() => Haptics.selectionAsync());
+export const hapticError = () =>
+  haptic(() => Haptics.notificationAsync(Haptics.NotificationFeedbackType.Error));
+export const hapticSuccess = () =>
+  haptic(() => Haptics.notificationAsync(Haptics.NotificationFeedbackType.Success));
