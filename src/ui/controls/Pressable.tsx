@@ -1,5 +1,7 @@
+import { useEffect } from 'react';
 import {
   Pressable as PlatformPressable,
+  StyleSheet,
   type GestureResponderEvent,
   type PressableProps as PlatformPressableProps,
   type StyleProp,
@@ -38,11 +40,23 @@ export function Pressable({
   const pressProgress = useSharedValue(0);
   const isInert = Boolean(disabled) || feedback === 'none';
   const pressed = FEEDBACK[feedback];
+  const { opacity = 1, transform = [] } = StyleSheet.flatten(style) ?? {};
 
-  const feedbackStyle = useAnimatedStyle(() => ({
-    opacity: 1 - pressProgress.get() * (1 - pressed.opacity),
-    transform: [{ scale: 1 - pressProgress.get() * (1 - pressed.scale) }],
-  }));
+  // Taking an animated style off a view leaves its last values behind, so an inert surface keeps it
+  // and is given its own look through it.
+  const feedbackStyle = useAnimatedStyle(() =>
+    isInert
+      ? { opacity, transform }
+      : {
+          opacity: 1 - pressProgress.get() * (1 - pressed.opacity),
+          transform: [{ scale: 1 - pressProgress.get() * (1 - pressed.scale) }],
+        },
+  );
+
+  // A surface that is switched off under the finger may never hear of the release.
+  useEffect(() => {
+    if (isInert) pressProgress.set(0);
+  }, [isInert, pressProgress]);
 
   function handlePressIn(event: GestureResponderEvent) {
     if (!isInert) pressProgress.set(withSpring(1, Springs.press));
@@ -60,7 +74,7 @@ export function Pressable({
       disabled={disabled}
       onPressIn={handlePressIn}
       onPressOut={handlePressOut}
-      style={isInert ? style : [style, feedbackStyle]}
+      style={[style, feedbackStyle]}
     />
   );
 }

@@ -18,7 +18,9 @@ type RevealProps = {
 export function Reveal({ children, index = 0, style, testID }: RevealProps) {
   return (
     <Animated.View
-      entering={FadeInDown.duration(Motion.base).easing(Easings.enter).delay(index * STAGGER_MS)}
+      entering={FadeInDown.duration(Motion.base)
+        .easing(Easings.enter)
+        .delay(index * STAGGER_MS)}
       style={style}
       testID={testID}
     >

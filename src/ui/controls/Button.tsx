@@ -1,0 +1,106 @@
+import { Text, type StyleProp, type ViewStyle } from 'react-native';
+
+import { useTheme } from '../theme';
+import { Control, MaxFontScale, Radius, rung, Space, Type, type ColorKey } from '../tokens';
+import { Icon, type IconName } from './Icon';
+import { Loader } from './Loader';
+import { Pressable } from './Pressable';
+
+const VARIANTS = {
+  primary: { fill: 'tintSolid', content: 'onTint', borderWidth: 0 },
+  secondary: { fill: 'surface', content: 'text', borderWidth: 1 },
+  danger: { fill: 'danger', content: 'onTint', borderWidth: 0 },
+  tonal: { fill: 'tintSoft', content: 'onTintSoft', borderWidth: 0 },
+} as const satisfies Record<string, { fill: ColorKey; content: ColorKey; borderWidth: number }>;
+
+const SIZES = {
+  md: {
+    box: { minHeight: Control.lg, paddingVertical: Space.lg, paddingHorizontal: Space.xl },
+    label: { ...Type.bodyLarge, letterSpacing: 0.2 },
+    icon: 'md',
+    loader: 20,
+  },
+  compact: {
+    box: { minHeight: Control.md, paddingVertical: Space.md, paddingHorizontal: Space.lg },
+    label: { ...rung('body', 'semibold'), letterSpacing: 0.1 },
+    icon: 'sm',
+    loader: 18,
+  },
+  sm: {
+    box: { minHeight: Control.sm, paddingVertical: Space.sm, paddingHorizontal: Space.md },
+    label: { ...Type.label, letterSpacing: 0.2 },
+    icon: 'sm',
+    loader: 16,
+  },
+} as const;
+
+export type ButtonProps = {
+  title: string;
+  onPress?: () => void;
+  variant?: keyof typeof VARIANTS;
+  size?: keyof typeof SIZES;
+  loading?: boolean;
+  disabled?: boolean;
+  icon?: IconName;
+  style?: StyleProp<ViewStyle>;
+  accessibilityLabel?: string;
+};
+
+export function Button({
+  title,
+  onPress,
+  variant = 'primary',
+  size = 'md',
+  loading = false,
+  disabled = false,
+  icon,
+  style,
+  accessibilityLabel,
+}: ButtonProps) {
+  const theme = useTheme();
+  const { fill, content, borderWidth } = VARIANTS[variant];
+  const { box, label, icon: iconSize, loader } = SIZES[size];
+  const isDisabled = disabled || loading;
+  const color = theme[content];
+
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={accessibilityLabel ?? title}
+      aria-busy={loading}
+      disabled={isDisabled}
+      onPress={onPress}
+      style={[
+        {
+          alignItems: 'center',
+          justifyContent: 'center',
+          flexDirection: 'row',
+          gap: Space.sm,
+          flexShrink: 1,
+          maxWidth: '100%',
+          borderRadius: Radius.pill,
+          backgroundColor: theme[fill],
+          borderColor: theme.border,
+          borderWidth,
+        },
+        box,
+        isDisabled && { opacity: 0.45 },
+        style,
+      ]}
+    >
+      {loading ? (
+        <Loader size={loader} color={color} />
+      ) : (
+        <>
+          {icon && <Icon name={icon} size={iconSize} color={color} />}
+          <Text
+            maxFontSizeMultiplier={MaxFontScale.chrome}
+            style={[label, { color, textAlign: 'center', flexShrink: 1 }]}
+          >
+            {title}
+          </Text>
+        </>
+      )}
+    </Pressable>
+  );
+}
