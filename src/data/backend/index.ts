@@ -1,0 +1,44 @@
+import {
+  createClient,
+  type AuthError,
+  type FunctionsError,
+  type PostgrestError,
+} from '@supabase/supabase-js';
+import { AppState, Platform } from 'react-native';
+
+import { settings } from '@/settings';
+
+import { sessionStorage } from './session-storage';
+
+/** What a failed call throws, unchanged. */
+export type BackendError = PostgrestError | AuthError | FunctionsError;
+
+export const supabase = createClient(settings.backendUrl, settings.backendKey, {
+  auth: {
+    storage: sessionStorage,
+    persistSession: true,
+    autoRefreshToken: true,
+    detectSessionInUrl: false,
+    flowType: 'pkce',
+  },
+});
+
+// In a browser the client follows the tab's visibility by itself.
+if (Platform.OS !== 'web') {
+  AppState.addEventListener('change', (state) => {
+    if (state === 'active') void supabase.auth.startAutoRefresh();
+    else void supabase.auth.stopAutoRefresh();
+  });
+}
+
+/** Address of the media host, without a slash at the end; empty when there is none. */
+export const mediaBase = settings.mediaUrl.replace(/\/$/, '');
+
+export function publicPhotoUrl(path: string): string {
+  if (mediaBase) return `${mediaBase}/${path}`;
+  return supabase.storage.from('listing-photos').getPublicUrl(path).data.publicUrl;
+}
+
+export const functionUrl = (name: string) => `${settings.backendUrl}/functions/v1/${name}`;
+
+export const authRedirectUrl = () => `${settings.webOrigin}/`;

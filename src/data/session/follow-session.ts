@@ -1,0 +1,61 @@
+import type { Session } from '@supabase/supabase-js';
+
+import { supabase } from '@/data/backend';
+import { clearQueryCache } from '@/data/query-client';
+import { whenIdle } from '@/data/when-idle';
+
+export type SessionState = { session: Session | null; isLoading: boolean };
+
+type Screen = '/(auth)/nickname' | '/(auth)/reset-password';
+
+async function retryFailedDeletions() {
+  const { flushPendingMediaCleanup } = await import('@/data/media/delete');
+  await flushPendingMediaCleanup();
+}
+
+/** Publishes the stored session and every change of it; the answer ends that. */
+export function followSession(
+  publish: (state: SessionState) => void,
+  openScreen: (screen: Screen) => void,
+): () => void {
+  let userId: string | null | undefined;
+  let nicknameOpenedFor: string | null = null;
+  let cancelCleanup: (() => void) | undefined;
+
+  // Called inside the client's own event: it may not wait for another call to the client.
+  function apply(session: Session | null) {
+    const nextId = session?.user.id ?? null;
+    if (userId !== undefined && nextId !== userId) clearQueryCache();
+    userId = nextId;
+    publish({ session, isLoading: false });
+
+    if (!session) {
+      nicknameOpenedFor = null;
+      return;
+    }
+    cancelCleanup?.();
+    cancelCleanup = whenIdle(() => void retryFailedDeletions().catch(() => undefined));
+    if (session.user.user_metadata.pending_signup === true && nicknameOpenedFor !== nextId) {
+      nicknameOpenedFor = nextId;
+      openScreen('/(auth)/nickname');
+    }
+  }
+
+  // An event that came first is newer than what was stored.
+  const applyStored = (session: Session | null) => {
+    if (userId === undefined) apply(session);
+  };
+  supabase.auth.getSession().then(
+    ({ data }) => applyStored(data.session),
+    () => applyStored(null),
+  );
+  const { data } = supabase.auth.onAuthStateChange((event, session) => {
+    apply(session);
+    if (event === 'PASSWORD_RECOVERY') openScreen('/(auth)/reset-password');
+  });
+
+  return () => {
+    cancelCleanup?.();
+    data.subscription.unsubscribe();
+  };
+}

@@ -1,0 +1,49 @@
+import * as Linking from 'expo-linking';
+import { router, useNavigationContainerRef, type Href } from 'expo-router';
+import { createContext, use, useEffect, useState, type ReactNode } from 'react';
+
+import { createSessionFromUrl } from './callback';
+import { followSession, type SessionState } from './follow-session';
+
+const UNRESOLVED: SessionState = { session: null, isLoading: true };
+const SessionContext = createContext(UNRESOLVED);
+
+export const useAuth = () => use(SessionContext);
+
+export const useUserId = () => useAuth().session?.user.id ?? null;
+
+type Navigation = ReturnType<typeof useNavigationContainerRef>;
+
+/** Opens the screen at once, or as soon as the root stack is there to hold it. */
+function pushWhenMounted(navigation: Navigation, screen: Href) {
+  const isMounted = () =>
+    navigation.isReady() && navigation.getRootState()?.routes[0]?.state !== undefined;
+  if (isMounted()) return router.push(screen);
+  const stop = navigation.addListener('state', () => {
+    if (!isMounted()) return;
+    stop();
+    router.push(screen);
+  });
+}
+
+export function AuthProvider({ children }: { children: ReactNode }) {
+  const [state, setState] = useState(UNRESOLVED);
+  const navigation = useNavigationContainerRef();
+
+  useEffect(
+    () => followSession(setState, (screen) => pushWhenMounted(navigation, screen as Href)),
+    [navigation],
+  );
+
+  useEffect(() => {
+    const signInFrom = (url: string) => void createSessionFromUrl(url).catch(() => undefined);
+    const links = Linking.addEventListener('url', ({ url }) => signInFrom(url));
+    Linking.getInitialURL().then(
+      (url) => url && signInFrom(url),
+      () => undefined,
+    );
+    return () => links.remove();
+  }, []);
+
+  return <SessionContext value={state}>{children}</SessionContext>;
+}
