@@ -1,0 +1,65 @@
+-- Helpers and server tables live in a schema that the data API does not expose.
+create schema private;
+grant usage on schema private to anon, authenticated;
+
+-- Every limit and span of time that may be tuned. An unknown name raises.
+create function private.setting(p_name text) returns int
+language plpgsql immutable
+set search_path = ''
+as $$
+begin
+  case p_name
+    when 'saved_drafts'           then return 20;
+    when 'draft_rows'             then return 60;
+    when 'publications'           then return 10;
+    when 'publication_seconds'    then return 600;
+    when 'bumps_a_day'            then return 5;
+    when 'saved_searches'         then return 20;
+    when 'exports_a_day'          then return 3;
+    when 'messages_a_minute'      then return 30;
+    when 'conversations_an_hour'  then return 30;
+    when 'offers_an_hour'         then return 30;
+    when 'offer_hours'            then return 48;
+    when 'reports_a_day'          then return 30;
+    when 'appeals_a_day'          then return 5;
+    when 'uploads_an_hour'        then return 300;
+    when 'image_searches_an_hour' then return 30;
+    when 'ai_calls_an_hour'       then return 60;
+    when 'place_calls_an_hour'    then return 300;
+    when 'username_days'          then return 30;
+    when 'history_rows'           then return 500;
+    when 'push_tokens'            then return 10;
+    when 'presence_clients'       then return 10;
+    when 'presence_seconds'       then return 90;
+  end case;
+end
+$$;
+
+-- Text as it is searched: no accents, no capitals, single spaces.
+create function private.norm(p_text text) returns text
+language sql immutable parallel safe
+return btrim(regexp_replace(
+  lower(extensions.unaccent('extensions.unaccent'::regdictionary, p_text)), '\s+', ' ', 'g'));
+
+create function private.distance_m(lat1 float8, lng1 float8, lat2 float8, lng2 float8) returns float8
+language sql immutable parallel safe
+return case when lat1 + lng1 + lat2 + lng2 is not null then
+  12742017.6 * asin(least(1, sqrt(
+    power(sin(radians(lat2 - lat1) / 2), 2)
+    + cos(radians(lat1)) * cos(radians(lat2)) * power(sin(radians(lng2 - lng1) / 2), 2))))
+end;
+
+-- A stored picture's path: a folder of ours and a new id, nothing else.
+create function private.is_photo_path(p_path text, p_folder text) returns boolean
+language sql immutable parallel safe
+return starts_with(p_path, p_folder)
+  and substr(p_path, length(p_folder) + 1) ~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}\.jpg$';
+
+-- Serialises what one user, or one pair, does at once.
+create function private.lock_key(p_key text) returns void
+language sql volatile
+begin atomic
+  select pg_advisory_xact_lock(hashtextextended(p_key, 0));
+end;
+
+grant execute on function private.is_photo_path(text, text) to anon, authenticated;

@@ -1,0 +1,98 @@
+create table public.user_follows (
+  follower_id  uuid references public.profiles on delete cascade,
+  following_id uuid references public.profiles on delete cascade,
+  created_at   timestamptz not null default clock_timestamp(),
+  primary key (follower_id, following_id),
+  check (follower_id <> following_id)
+);
+create index on public.user_follows (following_id, created_at desc);
+create index on public.user_follows (follower_id, created_at desc);
+
+alter table public.user_follows enable row level security;
+grant select, delete on public.user_follows to authenticated;
+grant insert (follower_id, following_id) on public.user_follows to authenticated;
+create policy "follower" on public.user_follows to authenticated
+  using (follower_id = (select auth.uid()));
+
+-- A follow and a block of the same two people must not pass each other.
+create function private.lock_pair(p_a uuid, p_b uuid) returns void
+language plpgsql volatile
+set search_path = ''
+as $$
+begin
+  perform private.lock_key('pair:' || least(p_a, p_b) || ':' || greatest(p_a, p_b));
+end
+$$;
+
+create function private.check_follow() returns trigger
+language plpgsql security definer
+set search_path = ''
+as $$
+begin
+  if new.follower_id is distinct from auth.uid() then
+    raise exception 'not_allowed';
+  end if;
+  perform private.lock_pair(new.follower_id, new.following_id);
+  if private.is_blocked(new.follower_id, new.following_id) then
+    raise exception 'blocked';
+  end if;
+  return new;
+end
+$$;
+
+create trigger check_follow before insert on public.user_follows
+  for each row
+  when (current_user in ('anon', 'authenticated'))
+  execute function private.check_follow();
+
+create function private.count_follow() returns trigger
+language plpgsql security definer
+set search_path = ''
+as $$
+declare
+  v_follow public.user_follows := coalesce(new, old);
+  v_change int := case when tg_op = 'INSERT' then 1 else -1 end;
+begin
+  -- In one order, or people who follow each other at the same moment deadlock.
+  perform from public.profiles
+  where id in (v_follow.follower_id, v_follow.following_id)
+  order by id
+  for no key update;
+
+  update public.profiles set following_count = following_count + v_change where id = v_follow.follower_id;
+  update public.profiles set follower_count = follower_count + v_change where id = v_follow.following_id;
+
+  if tg_op = 'INSERT' and not exists (
+    select
+    from public.notifications
+    where user_id = v_follow.following_id
+      and created_at > clock_timestamp() - interval '1 day'
+      and type = 'new_follower'
+      and actor_id = v_follow.follower_id
+  ) then
+    perform private.notify(v_follow.following_id, 'new_follower', v_follow.follower_id, null, null, null, '{}');
+  end if;
+  return null;
+end
+$$;
+
+create trigger count_follow after insert or delete on public.user_follows
+  for each row execute function private.count_follow();
+
+create function private.end_follows() returns trigger
+language plpgsql security definer
+set search_path = ''
+as $$
+begin
+  perform private.lock_pair(new.blocker_id, new.blocked_id);
+  delete from public.user_follows
+  where (follower_id, following_id) in (
+    (new.blocker_id, new.blocked_id),
+    (new.blocked_id, new.blocker_id)
+  );
+  return null;
+end
+$$;
+
+create trigger end_follows after insert on public.blocked_users
+  for each row execute function private.end_follows();

@@ -1,0 +1,97 @@
+create table public.listings (
+  id                 uuid primary key default gen_random_uuid(),
+  seller_id          uuid not null references public.profiles on delete cascade,
+  title              text,
+  description        text not null default '',
+  price_mxn          int check (price_mxn between 0 and 10000000),  -- 0: free
+  original_price_mxn int check (original_price_mxn between 0 and 10000000),
+  category_id        int references public.categories,
+  subcategory_id     int references public.subcategories,
+  item_type_id       int references public.item_types,
+  brand_id           int references public.brands,
+  city_id            int references public.cities,
+  brand_other        text check (brand_other is null or brand_id is null),
+  condition          text check (condition in ('new', 'like_new', 'good', 'fair', 'for_parts')),
+  offers_in_person   boolean not null default true,
+  offers_shipping    boolean not null default false,
+  status             text not null default 'draft'
+                     check (status in ('draft', 'active', 'reserved', 'sold', 'removed', 'deleted')),
+  draft_data         jsonb,
+  favorite_count     int not null default 0 check (favorite_count >= 0),
+  view_count         int not null default 0 check (view_count >= 0),
+  want_count         int not null default 0 check (want_count >= 0),
+  created_at         timestamptz not null default clock_timestamp(),
+  bumped_at          timestamptz,
+  lat                float8,
+  lng                float8,
+  search_text        text not null default '',  -- title, line break, everything else; see private.norm
+  sort_at            timestamptz not null generated always as (coalesce(bumped_at, created_at)) stored,
+  check (
+    status in ('draft', 'deleted', 'removed')
+    or (title is not null and price_mxn is not null and category_id is not null and condition is not null)
+  )
+);
+create index on public.listings (seller_id, created_at desc, id desc);
+create index on public.listings (category_id);
+create index on public.listings (subcategory_id);
+create index on public.listings (item_type_id);
+create index on public.listings (brand_id);
+create index on public.listings (city_id);
+create index on public.listings (sort_at desc, id desc) where status = 'active';
+create index on public.listings (category_id, sort_at desc, id desc) where status = 'active';
+create index on public.listings (city_id, sort_at desc, id desc) where status = 'active';
+create index on public.listings (price_mxn, sort_at desc, id desc) where status = 'active';
+create index on public.listings (lat, lng) where status = 'active';
+create index on public.listings using gin (search_text extensions.gin_trgm_ops) where status = 'active';
+
+alter table public.listings enable row level security;
+
+grant select (id, seller_id, title, description, price_mxn, original_price_mxn, category_id, subcategory_id,
+              item_type_id, brand_id, city_id, brand_other, condition, offers_in_person, offers_shipping,
+              status, draft_data, favorite_count, view_count, want_count, created_at, bumped_at)
+  on public.listings to anon, authenticated;
+grant insert (seller_id, status) on public.listings to authenticated;
+grant update (status) on public.listings to authenticated;
+
+create policy "everybody reads public ones" on public.listings for select to anon, authenticated
+  using (status in ('reserved', 'sold') or (status = 'active' and not private.is_suspended(seller_id)));
+create policy "seller reads own" on public.listings for select to authenticated
+  using (seller_id = (select auth.uid()));
+create policy "moderators read all but drafts" on public.listings for select to authenticated
+  using (status <> 'draft' and (select public.is_moderator()));
+create policy "seller starts a draft" on public.listings for insert to authenticated
+  with check (seller_id = (select auth.uid()) and status = 'draft');
+-- A change to somebody else's listing fails; a narrower "using" would let it pass without effect.
+create policy "seller deletes" on public.listings for update to authenticated
+  using (true) with check (seller_id = (select auth.uid()) and status = 'deleted');
+
+create function private.check_new_draft() returns trigger
+language plpgsql security definer
+set search_path = ''
+as $$
+declare
+  v_saved int;
+  v_all int;
+begin
+  if new.seller_id is distinct from auth.uid() then
+    raise exception 'not_allowed';
+  end if;
+  if private.is_suspended(new.seller_id) then
+    raise exception 'user_suspended';
+  end if;
+  perform private.lock_key('drafts:' || new.seller_id);
+  select count(*) filter (where title is not null or draft_data is not null), count(*)
+  into v_saved, v_all
+  from public.listings
+  where seller_id = new.seller_id and status = 'draft';
+  if v_saved >= private.setting('saved_drafts') or v_all >= private.setting('draft_rows') then
+    raise exception 'too_many_drafts';
+  end if;
+  return new;
+end
+$$;
+
+create trigger check_new_draft before insert on public.listings
+  for each row
+  when (current_user in ('anon', 'authenticated'))
+  execute function private.check_new_draft();
