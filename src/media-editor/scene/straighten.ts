@@ -1,0 +1,70 @@
+import { toRadians, turnPoint, type Point, type Rect, type Size } from './geometry';
+import {
+  baseSize,
+  isStraightened,
+  MAX_STRAIGHTEN,
+  MIN_STRAIGHTEN,
+  type EditorScene,
+} from './scene';
+
+/** How far a straightened photo is enlarged so that no corner stays empty. */
+export function straightenCoverScale({ width, height }: Size, degrees: number) {
+  if (!(width > 0 && height > 0)) return 1;
+  const clamped = Number.isFinite(degrees)
+    ? Math.min(MAX_STRAIGHTEN, Math.max(MIN_STRAIGHTEN, degrees))
+    : 0;
+  const angle = Math.abs(toRadians(clamped));
+  const cos = Math.cos(angle);
+  const sin = Math.sin(angle);
+  return Math.max(cos + (height / width) * sin, cos + (width / height) * sin);
+}
+
+export interface StraightenTransform {
+  center: Point;
+  scale: number;
+  radians: number;
+}
+
+export function straightenTransform(scene: EditorScene): StraightenTransform {
+  const base = baseSize(scene);
+  const center = { x: base.width / 2, y: base.height / 2 };
+  if (!isStraightened(scene)) return { center, scale: 1, radians: 0 };
+  const degrees = scene.straighten ?? 0;
+  return { center, scale: straightenCoverScale(base, degrees), radians: toRadians(degrees) };
+}
+
+/** From where layers are stored to where they are seen. */
+export function toPicturePoint(scene: EditorScene, point: Point): Point {
+  if (!isStraightened(scene)) return point;
+  const { center, scale, radians } = straightenTransform(scene);
+  const turned = turnPoint({ x: point.x - center.x, y: point.y - center.y }, radians);
+  return { x: center.x + turned.x * scale, y: center.y + turned.y * scale };
+}
+
+/** From what is seen to where layers are stored. */
+export function fromPicturePoint(scene: EditorScene, point: Point): Point {
+  if (!isStraightened(scene)) return point;
+  const { center, scale, radians } = straightenTransform(scene);
+  const away = { x: (point.x - center.x) / scale, y: (point.y - center.y) / scale };
+  const turned = turnPoint(away, -radians);
+  return { x: center.x + turned.x, y: center.y + turned.y };
+}
+
+/** The upright box that holds a rectangle of the picture, where layers are stored. */
+export function fromPictureRect(scene: EditorScene, rect: Rect): Rect {
+  if (!isStraightened(scene)) return rect;
+  const corners = [
+    { x: rect.x, y: rect.y },
+    { x: rect.x + rect.width, y: rect.y },
+    { x: rect.x, y: rect.y + rect.height },
+    { x: rect.x + rect.width, y: rect.y + rect.height },
+  ].map((corner) => fromPicturePoint(scene, corner));
+  const x = Math.min(...corners.map((corner) => corner.x));
+  const y = Math.min(...corners.map((corner) => corner.y));
+  return {
+    x,
+    y,
+    width: Math.max(...corners.map((corner) => corner.x)) - x,
+    height: Math.max(...corners.map((corner) => corner.y)) - y,
+  };
+}
