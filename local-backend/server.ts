@@ -1,0 +1,32 @@
+import { join } from 'node:path';
+import { parseArgs } from 'node:util';
+
+import { startBackend } from './start';
+
+const HELP = 'npm run backend -- [--port N] [--folder DIR | --fresh]';
+
+async function main() {
+  const { values } = parseArgs({
+    options: {
+      port: { type: 'string', default: '0' },
+      folder: { type: 'string', default: join(__dirname, '../.local/data') },
+      fresh: { type: 'boolean', default: false },
+    },
+  });
+  const backend = await startBackend({
+    port: Number(values.port),
+    folder: values.fresh ? undefined : values.folder,
+  });
+  const { url, anonKey, serviceRoleKey } = backend;
+  console.log(JSON.stringify({ url, anonKey, serviceRoleKey, inbox: `${url}/inbox` }));
+  const stop = () => void backend.close().then(() => process.exit());
+  process.once('SIGTERM', stop);
+  process.once('SIGINT', stop);
+}
+
+main().catch((error: NodeJS.ErrnoException) => {
+  const isTaken = error.code === 'EADDRINUSE';
+  console.error(isTaken ? 'This port is already in use. Choose another with --port.' : error);
+  console.error(HELP);
+  process.exit(1);
+});

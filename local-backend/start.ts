@@ -1,0 +1,116 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { Readable } from 'node:stream';
+import type { ReadableStream } from 'node:stream/web';
+
+import { handleAuth } from './auth';
+import { handleCaptcha } from './auth/captcha';
+import { openDatabase } from './database';
+import { json, LOCAL_JWT_SECRET, notSupported, signToken } from './http';
+import type { Backend, Handler, Role } from './http';
+import { handleInbox } from './inbox';
+import { handleRest } from './rest';
+
+type StartOptions = {
+  /** 0 takes a free one. */
+  port?: number;
+  /** Keeps the data between runs; without it everything stays in memory. */
+  folder?: string;
+};
+
+export type RunningBackend = Backend & { close(): Promise<void> };
+
+const services: Record<string, Handler> = {
+  '/rest/v1/': handleRest,
+  '/auth/v1/': handleAuth,
+  '/captcha/': handleCaptcha,
+  '/inbox': handleInbox,
+};
+
+export async function startBackend({ port = 0, folder }: StartOptions = {}) {
+  const server = createServer();
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, '127.0.0.1', resolve);
+  });
+  const db = await openDatabase({ folder, seed: true });
+  const closers: (() => void | Promise<void>)[] = [];
+  const backend: RunningBackend = {
+    db,
+    folder,
+    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    jwtSecret: LOCAL_JWT_SECRET,
+    anonKey: serviceKey('anon'),
+    serviceRoleKey: serviceKey('service_role'),
+    transaction: (claims, run) =>
+      db.transaction(async (tx) => {
+        if (claims) await tx.query(ACT_AS, [claims.role, JSON.stringify(claims)]);
+        return run(tx);
+      }),
+    onClose: (run) => closers.unshift(run),
+    async close() {
+      server.close();
+      for (const run of closers) await run();
+      server.closeAllConnections();
+      await db.close();
+    },
+  };
+  server.on('request', (incoming, outgoing) => {
+    void respond(incoming, outgoing, backend);
+  });
+  return backend;
+}
+
+const ACT_AS = `
+  select set_config('role', $1, true),
+    set_config('request.jwt.claims', $2, true),
+    set_config('search_path', 'public, extensions', true)`;
+
+const serviceKey = (role: Role) =>
+  signToken({ role, iss: 'local', iat: 1767225600, exp: 4102444800 }, LOCAL_JWT_SECRET);
+
+async function respond(incoming: IncomingMessage, outgoing: ServerResponse, backend: Backend) {
+  const gone = new AbortController();
+  outgoing.on('close', () => gone.abort());
+  const request = new Request(new URL(incoming.url ?? '/', backend.url), {
+    method: incoming.method,
+    headers: Object.entries(incoming.headersDistinct).flatMap(([name, values = []]) =>
+      values.map((value): [string, string] => [name, value]),
+    ),
+    signal: gone.signal,
+    ...(incoming.method !== 'GET' &&
+      incoming.method !== 'HEAD' && { body: Readable.toWeb(incoming) as BodyInit, duplex: 'half' }),
+  });
+  const response = await dispatch(request, backend).catch((error: unknown) => {
+    console.error(error);
+    return json({ message: 'The local backend failed, its output tells why' }, 500);
+  });
+  outgoing.writeHead(response.status, Object.fromEntries(response.headers));
+  if (response.body) Readable.fromWeb(response.body as ReadableStream).pipe(outgoing);
+  else outgoing.end();
+}
+
+async function dispatch(request: Request, backend: Backend): Promise<Response> {
+  const { pathname } = new URL(request.url);
+  const prefix = Object.keys(services).find((each) => pathname.startsWith(each));
+  const handle = prefix && services[prefix];
+  if (!handle) return notSupported(`the address ${pathname}`);
+  // Server functions answer preflights themselves, as on the hosted project.
+  if (prefix === '/functions/v1/') return handle(request, backend);
+  const response =
+    request.method === 'OPTIONS'
+      ? new Response(null, { status: 204 })
+      : await handle(request, backend);
+  const headers = new Headers(response.headers);
+  headers.set('access-control-allow-origin', '*');
+  headers.set('access-control-expose-headers', 'content-range, x-supabase-api-version');
+  if (request.method === 'OPTIONS') {
+    headers.set('access-control-allow-methods', 'GET, HEAD, POST, PUT, PATCH, DELETE');
+    headers.set(
+      'access-control-allow-headers',
+      request.headers.get('access-control-request-headers') ?? '*',
+    );
+    headers.set('access-control-max-age', '3600');
+  }
+  return new Response(response.body, { status: response.status, headers });
+}
