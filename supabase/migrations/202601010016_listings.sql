@@ -32,14 +32,12 @@ create table public.listings (
   )
 );
 create index on public.listings (seller_id, created_at desc, id desc);
-create index on public.listings (category_id);
-create index on public.listings (subcategory_id);
-create index on public.listings (item_type_id);
+create index on public.listings (category_id, status, sort_at desc, id desc);
+create index on public.listings (subcategory_id, status, sort_at desc, id desc);
+create index on public.listings (item_type_id, status, sort_at desc, id desc);
+create index on public.listings (city_id, status, sort_at desc, id desc);
 create index on public.listings (brand_id);
-create index on public.listings (city_id);
 create index on public.listings (sort_at desc, id desc) where status = 'active';
-create index on public.listings (category_id, sort_at desc, id desc) where status = 'active';
-create index on public.listings (city_id, sort_at desc, id desc) where status = 'active';
 create index on public.listings (price_mxn, sort_at desc, id desc) where status = 'active';
 create index on public.listings (lat, lng) where status = 'active';
 create index on public.listings using gin (search_text extensions.gin_trgm_ops) where status = 'active';
