@@ -1,0 +1,88 @@
+create function public.resolve_report(p_report_id uuid, p_status text) returns void
+language plpgsql security definer set search_path = ''
+as $$
+declare
+  v_report public.reports;
+begin
+  perform private.require_moderator();
+  if p_status is null or p_status not in ('reviewed', 'actioned') then
+    raise exception 'invalid_input';
+  end if;
+  select * into v_report from public.reports where id = p_report_id for no key update;
+  if not found then
+    raise exception 'not_allowed';
+  end if;
+  if v_report.status = 'actioned' or v_report.status = p_status then
+    raise exception 'wrong_state';
+  end if;
+  update public.reports set status = p_status, reviewed_at = clock_timestamp() where id = p_report_id;
+  if v_report.reporter_id is not null then
+    perform private.notify(v_report.reporter_id, 'report_resolved', null, null, null, null,
+      jsonb_build_object('outcome', p_status));
+  end if;
+end
+$$;
+grant execute on function public.resolve_report to authenticated;
+
+create function public.moderate_remove_listing(p_listing_id uuid) returns void
+language plpgsql security definer set search_path = ''
+as $$
+declare
+  v_listing public.listings;
+begin
+  perform private.require_moderator();
+  select * into v_listing from public.listings where id = p_listing_id for no key update;
+  if not found then
+    raise exception 'not_allowed';
+  end if;
+  if v_listing.status in ('removed', 'deleted') then
+    raise exception 'wrong_state';
+  end if;
+  update public.listings set status = 'removed' where id = p_listing_id;
+  perform private.notify(v_listing.seller_id, 'listing_removed', null, p_listing_id, null, null, null);
+end
+$$;
+grant execute on function public.moderate_remove_listing to authenticated;
+
+create function public.moderate_set_user_suspension(
+  p_user_id uuid, p_suspended boolean, p_reason text default null, p_days int default null
+) returns void
+language plpgsql security definer set search_path = ''
+as $$
+declare
+  v_moderator uuid := private.require_moderator();
+  v_now timestamptz;
+  v_until timestamptz;
+  v_current_id uuid;
+begin
+  if p_suspended is null or p_days not between 1 and 3650
+    or p_reason not in ('spam', 'scam', 'prohibited', 'offensive', 'other') then
+    raise exception 'invalid_input';
+  end if;
+  perform from public.profiles where id = p_user_id for no key update;
+  if not found then
+    raise exception 'not_allowed';
+  end if;
+  v_now := clock_timestamp();
+  if not p_suspended then
+    update private.suspensions set lifted_at = v_now
+    where user_id = p_user_id and lifted_at is null and (suspended_until is null or suspended_until > v_now);
+    return;
+  end if;
+
+  v_until := v_now + make_interval(hours => 24 * p_days);
+  select id into v_current_id from private.suspension_of(p_user_id);
+  if found then
+    -- The row in force stays; the later end holds, and no end is the latest.
+    update private.suspensions
+    set suspended_until = case when v_until is not null then greatest(suspended_until, v_until) end
+    where id = v_current_id and suspended_until is not null;
+    return;
+  end if;
+  insert into private.suspensions (user_id, suspended_at, suspended_until, reason, created_by)
+  values (p_user_id, v_now, v_until, p_reason, v_moderator);
+  perform private.notify(p_user_id, 'account_suspended', null, null, null, null,
+    jsonb_build_object('reason', p_reason));
+end
+$$;
+grant execute on function public.moderate_set_user_suspension to authenticated;
