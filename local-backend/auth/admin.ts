@@ -1,0 +1,35 @@
+import { bearerToken, json, readToken } from '../http';
+import { AuthError, emailTaken, phoneTaken } from './errors';
+import { hashPassword } from './passwords';
+import type { AuthRequest } from './request';
+import { createUser, describeUser, findUser, readContact } from './users';
+
+function requireServiceKey({ request, backend }: AuthRequest) {
+  const claims = readToken(bearerToken(request) ?? '', backend.jwtSecret);
+  if (typeof claims === 'object' && claims.role === 'service_role') return;
+  throw new AuthError(403, 'not_admin', 'User not allowed');
+}
+
+/** Makes an account without any message, for tests and demo data. */
+export async function createUserAsAdmin(call: AuthRequest): Promise<Response> {
+  requireServiceKey(call);
+  const { backend, body } = call;
+  const contact = readContact(body);
+  const passwordHash = typeof body.password === 'string' ? await hashPassword(body.password) : null;
+  const user = await backend.db.transaction(async (tx) => {
+    if (await findUser(tx, contact)) throw 'email' in contact ? emailTaken() : phoneTaken();
+    const isConfirmed = body.email_confirm === true || body.phone_confirm === true;
+    const metadata = body.user_metadata;
+    return describeUser(tx, await createUser(tx, { contact, metadata, passwordHash, isConfirmed }));
+  });
+  return json(user);
+}
+
+export async function deleteUser(call: AuthRequest, id: string): Promise<Response> {
+  requireServiceKey(call);
+  const { affectedRows } = await call.backend.db.query('delete from auth.users where id = $1', [
+    id,
+  ]);
+  if (!affectedRows) throw new AuthError(404, 'user_not_found', 'User not found');
+  return json({});
+}
