@@ -1,3 +1,6 @@
+const LOCAL_BACKEND_KEY =
+  'eyJhbGciOiJIUzI1NiIsInR5cCI6IkpXVCJ9.eyJyb2xlIjoiYW5vbiIsImlzcyI6ImxvY2FsIiwiaWF0IjoxNzY3MjI1NjAwLCJleHAiOjQxMDI0NDQ4MDB9.KcVflgVURe1xmefXvY84tRR7qOlQbK5Cf7SYg1ThCNI';
+
 /**
  * Settings of the build. Each has a value for development; a deployment sets the
  * EXPO_PUBLIC_… variable of the same name when it builds, without touching code.
@@ -5,8 +8,8 @@
 export const settings = {
   /** Address of the hosted backend project. */
   backendUrl: process.env.EXPO_PUBLIC_BACKEND_URL ?? 'http://localhost:54321',
-  /** The backend's public (anonymous) key. */
-  backendKey: process.env.EXPO_PUBLIC_BACKEND_KEY ?? '',
+  /** The backend's public (anonymous) key; this one is every local backend's. */
+  backendKey: process.env.EXPO_PUBLIC_BACKEND_KEY ?? LOCAL_BACKEND_KEY,
   /** Host that serves listing photos and resizes them; empty: the backend's own public addresses. */
   mediaUrl: process.env.EXPO_PUBLIC_MEDIA_URL ?? '',
   /** Where the web app and its links live. */

@@ -2,6 +2,9 @@ import 'react-native-gesture-handler/jestSetup';
 
 require('react-native-reanimated').setUpTests();
 
+// Node 20 has none, and the backend client looks for it.
+globalThis.WebSocket ??= require('ws');
+
 jest.mock('@react-native-async-storage/async-storage', () =>
   require('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 );

@@ -1,0 +1,92 @@
+import * as Sentry from '@sentry/react-native';
+import { act, render, screen } from '@testing-library/react-native';
+import { Image } from 'expo-image';
+
+import { Photo } from './Photo';
+import { mediaAcceptHeader, mediaVariantSource, mediaWidth } from './variants';
+
+jest.mock('@/settings', () => ({
+  settings: {
+    ...jest.requireActual('@/settings').settings,
+    backendKey: 'public-key',
+    mediaUrl: 'https://media.test/',
+  },
+}));
+jest.mock('@sentry/react-native', () => ({ captureMessage: jest.fn() }));
+
+const shown = () => screen.UNSAFE_getByType(Image).props;
+const fail = (error = 'no image') => act(() => shown().onError({ error }));
+
+test.each([
+  [100, 2, 320],
+  [100, 3.5, 320],
+  [0, 2, 160],
+  [-5, undefined, 160],
+  [600, 3, 1600],
+  [undefined, 2, 1600],
+])('%s points at %s pixels a point load %s pixels', (width, ratio, expected) =>
+  expect(mediaWidth(width, ratio)).toBe(expected),
+);
+
+test('only plain addresses of the media host are resized', () => {
+  const resized = (address: string) => mediaVariantSource(address, { width: 320 }).uri;
+  expect(resized('https://media.test/listing/a.jpg')).toBe(
+    'https://media.test/cdn-cgi/image/width=320,quality=70,format=auto/listing/a.jpg',
+  );
+  for (const address of [
+    'https://media.test/listing/a.jpg?token=1',
+    'https://media.test/cdn-cgi/image/width=160/a.jpg',
+    'https://media.test.example/a.jpg',
+    'file:///a.jpg',
+  ]) {
+    expect(resized(address)).toBe(address);
+  }
+  expect(mediaAcceptHeader('web', 1, true)).toBeUndefined();
+  expect(mediaAcceptHeader('android', 30, true)).not.toContain('avif');
+  expect(mediaAcceptHeader('ios', 16, true)).toContain('avif');
+});
+
+test('a broken photo is tried as a copy, a copy again and whole, then reported once', () => {
+  const onError = jest.fn();
+  render(
+    <Photo path="listing/a.jpg" displayWidth={100} accessibilityLabel="Chair" onError={onError} />,
+  );
+  const sources = [shown().source.uri];
+  fail();
+  sources.push(shown().source.uri);
+  fail();
+  sources.push(shown().source.uri);
+  expect(onError).not.toHaveBeenCalled();
+  fail();
+  expect(sources.map((uri) => uri.includes('cdn-cgi'))).toEqual([true, true, false]);
+  expect(onError).toHaveBeenCalledTimes(1);
+  expect(screen.getByRole('img', { name: 'Chair' })).toBeTruthy();
+
+  screen.rerender(<Photo path="listing/a.jpg" displayWidth={300} accessibilityLabel="Chair" />);
+  expect(shown().source.uri).toContain('cdn-cgi');
+  fail();
+  fail();
+  fail();
+  expect(Sentry.captureMessage).toHaveBeenCalledTimes(1);
+});
+
+test('no signature of an address reaches a report', () => {
+  jest.mocked(Sentry.captureMessage).mockClear();
+  const uri = 'https://files.test/chat/b.jpg?token=secret';
+  render(<Photo uri={uri} original />);
+  fail('first');
+  fail(`Failed to load ${uri}: 403`);
+  expect(Sentry.captureMessage).toHaveBeenCalledTimes(1);
+  const [, report] = jest.mocked(Sentry.captureMessage).mock.calls[0]!;
+  expect(report).toMatchObject({
+    extra: {
+      source: 'https://files.test/chat/b.jpg',
+      error: 'Failed to load https://files.test/chat/b.jpg 403',
+    },
+  });
+});
+
+test('without an address nothing is drawn', () => {
+  render(<Photo path={null} fallback={<Image />} />);
+  expect(screen.toJSON()).toBeNull();
+});

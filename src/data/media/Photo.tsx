@@ -1,0 +1,122 @@
+import { Image, type ImageErrorEventData, type ImageProps } from 'expo-image';
+import { useState, type ReactNode } from 'react';
+import { PixelRatio, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+
+import { publicPhotoUrl } from '@/data/backend';
+import { Icon } from '@/ui/controls/Icon';
+import { useTheme } from '@/ui/theme';
+
+import { reportPhotoFailure } from './report-photo-failure';
+import {
+  initialPhotoLoadPhase,
+  isOriginalPhotoPhase,
+  MEDIA_ACCEPT,
+  mediaVariantSource,
+  mediaWidth,
+  nextPhotoLoadPhase,
+  type PhotoLoadPhase,
+} from './variants';
+
+export type PhotoProps = Omit<ImageProps, 'source' | 'placeholder'> & {
+  /** A path in storage, as the database names it. */
+  path?: string | null;
+  /** A ready address; wins over `path`. */
+  uri?: string | null;
+  /** How wide the photo is drawn, in points: decides how large a copy is loaded. */
+  displayWidth?: number;
+  /** Shows the stored photo itself instead of a resized copy. */
+  original?: boolean;
+  /** Names the photo in the cache when its address changes and the picture doesn't. */
+  cacheKey?: string;
+  /** The photo to show meanwhile, usually the same one in a smaller size. */
+  placeholderPath?: string | null;
+  placeholderWidth?: number;
+  /** Takes the place of the grey tile when the photo can't be loaded. */
+  fallback?: ReactNode;
+};
+
+/** Tries a resized copy twice, then the stored photo, and ends as a neutral tile. */
+export function Photo({
+  path,
+  uri,
+  displayWidth,
+  original = false,
+  cacheKey,
+  placeholderPath,
+  placeholderWidth = 640,
+  fallback,
+  cachePolicy = 'memory-disk',
+  transition = 150,
+  contentFit = 'cover',
+  recyclingKey,
+  style,
+  accessibilityLabel,
+  onError,
+  ...imageProps
+}: PhotoProps) {
+  const theme = useTheme();
+  const [pixelRatio] = useState(() => PixelRatio.get());
+  const [load, setLoad] = useState<{ identity: string; phase: PhotoLoadPhase }>();
+
+  const address = uri || (path ? publicPhotoUrl(path) : null);
+  if (!address) return null;
+
+  const mode = original ? 'original' : 'variant';
+  const identity = [address, displayWidth, pixelRatio, mode, cacheKey].join('|');
+  const phase = load?.identity === identity ? load.phase : initialPhotoLoadPhase(original);
+
+  if (phase === 'failed') {
+    return (
+      fallback ?? (
+        <View
+          accessible={accessibilityLabel !== undefined}
+          role="img"
+          accessibilityLabel={accessibilityLabel}
+          style={[style as StyleProp<ViewStyle>, styles.tile, { backgroundColor: theme.photoWell }]}
+        >
+          <Icon name="image-outline" size="xl" color={theme.borderHover} />
+        </View>
+      )
+    );
+  }
+
+  const variant = (of: string, width: number | undefined) =>
+    mediaVariantSource(of, { width: mediaWidth(width, pixelRatio), accept: MEDIA_ACCEPT });
+
+  const handleError = (event: ImageErrorEventData) => {
+    const next = nextPhotoLoadPhase(phase, original);
+    setLoad({ identity, phase: next });
+    if (next !== 'failed') return;
+    reportPhotoFailure(address, event.error, path ? 'public-storage' : 'uri');
+    onError?.(event);
+  };
+
+  return (
+    <Image
+      {...imageProps}
+      // A new view makes each retry a load of its own.
+      key={`${identity}:${phase}`}
+      recyclingKey={`${recyclingKey ?? identity}:${phase}`}
+      source={{
+        ...(isOriginalPhotoPhase(phase) ? { uri: address } : variant(address, displayWidth)),
+        ...(cacheKey && { cacheKey }),
+      }}
+      placeholder={
+        placeholderPath && !original
+          ? variant(publicPhotoUrl(placeholderPath), placeholderWidth)
+          : undefined
+      }
+      placeholderContentFit={contentFit}
+      cachePolicy={cachePolicy}
+      transition={transition}
+      contentFit={contentFit}
+      style={style}
+      accessibilityLabel={accessibilityLabel}
+      onError={handleError}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: { alignItems: 'center', justifyContent: 'center' },
+});
