@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { Pressable, View } from 'react-native';
+import Animated, {
+  cancelAnimation,
+  useAnimatedStyle,
+  useSharedValue,
+  withSequence,
+  withSpring,
+} from 'react-native-reanimated';
+
+import { useReduceMotion } from '../device';
+import { useTheme } from '../theme';
+import { Space, Springs, type IconSize } from '../tokens';
+import { Icon } from './Icon';
+
+const STARS = [1, 2, 3, 4, 5];
+
+type StarProps = { isFull: boolean; size: keyof typeof IconSize };
+
+function Star({ isFull, size }: StarProps) {
+  const theme = useTheme();
+  return (
+    <Icon
+      name={isFull ? 'star' : 'star-outline'}
+      size={size}
+      color={isFull ? theme.gold : theme.border}
+    />
+  );
+}
+
+type RatingStarsProps = { rating: number; size?: keyof typeof IconSize };
+
+/** A rating as five stars. A started star stays empty: 4.9 fills four. */
+export function RatingStars({ rating, size = 'sm' }: RatingStarsProps) {
+  return (
+    <View style={{ flexDirection: 'row', gap: Space.hair }}>
+      {STARS.map((star) => (
+        <Star key={star} isFull={rating >= star} size={size} />
+      ))}
+    </View>
+  );
+}
+
+type RatingInputProps = {
+  /** 0 while none is chosen. */
+  value: number;
+  onChange: (rating: number) => void;
+  disabled?: boolean;
+};
+
+export function RatingInput({ value, onChange, disabled = false }: RatingInputProps) {
+  const reduceMotion = useReduceMotion();
+  const [bouncingStar, setBouncingStar] = useState<number>();
+  const scale = useSharedValue(1);
+  const bounce = useAnimatedStyle(() => ({ transform: [{ scale: scale.get() }] }));
+
+  function choose(star: number) {
+    onChange(star);
+    if (reduceMotion) return;
+    setBouncingStar(star);
+    cancelAnimation(scale);
+    scale.set(1);
+    scale.set(withSequence(withSpring(1.25, Springs.pop), withSpring(1, Springs.pop)));
+  }
+
+  return (
+    <View style={{ flexDirection: 'row', gap: Space.sm }}>
+      {STARS.map((star) => (
+        <Pressable
+          key={star}
+          accessibilityRole="button"
+          accessibilityLabel={String(star)}
+          accessibilityState={{ selected: star === value }}
+          aria-pressed={star === value}
+          disabled={disabled}
+          hitSlop={Space.sm}
+          onPress={() => choose(star)}
+          style={({ pressed }) => ({
+            width: 40,
+            height: 40,
+            alignItems: 'center',
+            justifyContent: 'center',
+            opacity: pressed || disabled ? 0.6 : 1,
+          })}
+        >
+          <Animated.View style={star === bouncingStar && bounce}>
+            <Star isFull={value >= star} size="xl" />
+          </Animated.View>
+        </Pressable>
+      ))}
+    </View>
+  );
+}

@@ -1,0 +1,28 @@
+import { useState } from 'react';
+import { View, type StyleProp, type TextStyle } from 'react-native';
+import Animated, { FadeInDown, FadeOutUp } from 'react-native-reanimated';
+
+import { Motion } from '../tokens';
+import { ClampedText } from './Text';
+
+/** One line of text that rolls upward whenever it changes. Its first text just stands there. */
+export function RollingPlaceholder({ text, style }: { text: string; style?: StyleProp<TextStyle> }) {
+  const [shownText, setShownText] = useState(text);
+  const [hasRolled, setHasRolled] = useState(false);
+  if (text !== shownText) {
+    setShownText(text);
+    setHasRolled(true);
+  }
+
+  return (
+    <View aria-hidden importantForAccessibility="no-hide-descendants">
+      <Animated.View
+        key={text}
+        entering={hasRolled ? FadeInDown.duration(Motion.base) : undefined}
+        exiting={FadeOutUp.duration(Motion.base)}
+      >
+        <ClampedText fullText={text} lines={1} style={style} />
+      </Animated.View>
+    </View>
+  );
+}
