@@ -1,10 +1,74 @@
-import { Stack } from 'expo-router';
+import '@/ui/overlays/pop-gate';
+import '@/ui/i18n';
+import './start-up';
+
+import * as Sentry from '@sentry/react-native';
+import { QueryClientProvider } from '@tanstack/react-query';
+import { useNavigationContainerRef } from 'expo-router';
+import { DarkTheme, DefaultTheme, ThemeProvider } from 'expo-router/react-navigation';
+import { StatusBar } from 'expo-status-bar';
+import { useEffect } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
-export function RootLayout() {
+import { HomeSnapshotProvider } from '@/browse/home-snapshot';
+import { LocationProvider } from '@/data/location/active-location';
+import { queryClient } from '@/data/query-client';
+import { AuthProvider } from '@/data/session';
+import { NotificationBannerHost } from '@/notifications/NotificationBannerHost';
+import { DialogHost } from '@/ui/overlays/DialogHost';
+import { ToastHost } from '@/ui/overlays/ToastHost';
+import { ThemePreferenceProvider, useResolvedColorScheme } from '@/ui/theme';
+import { Colors, Layout } from '@/ui/tokens';
+
+import { AuthenticatedSessionRuntimeHost } from './AuthenticatedSessionRuntimeHost';
+import { navigationTracing } from './crash-reports';
+import { LanguagePreferenceProvider } from './language';
+import { RootStack } from './RootStack';
+import { SplashGate } from './SplashGate';
+
+function ThemedApp() {
+  const scheme = useResolvedColorScheme();
+  const { tint, background, surface, text, border } = Colors[scheme];
+  const base = scheme === 'dark' ? DarkTheme : DefaultTheme;
+  const navigationTheme = {
+    ...base,
+    colors: { ...base.colors, primary: tint, background, card: surface, text, border },
+  };
+
   return (
-    <GestureHandlerRootView style={{ flex: 1 }}>
-      <Stack />
+    <QueryClientProvider client={queryClient}>
+      <StatusBar style={scheme === 'dark' ? 'light' : 'dark'} />
+      <AuthProvider>
+        <LanguagePreferenceProvider>
+          <AuthenticatedSessionRuntimeHost />
+          <LocationProvider>
+            <HomeSnapshotProvider>
+              <SplashGate />
+              <ThemeProvider value={navigationTheme}>
+                <RootStack />
+                <NotificationBannerHost />
+                <ToastHost />
+                <DialogHost />
+              </ThemeProvider>
+            </HomeSnapshotProvider>
+          </LocationProvider>
+        </LanguagePreferenceProvider>
+      </AuthProvider>
+    </QueryClientProvider>
+  );
+}
+
+function Root() {
+  const navigation = useNavigationContainerRef();
+  useEffect(() => navigationTracing.registerNavigationContainer(navigation), [navigation]);
+
+  return (
+    <GestureHandlerRootView style={Layout.fill}>
+      <ThemePreferenceProvider>
+        <ThemedApp />
+      </ThemePreferenceProvider>
     </GestureHandlerRootView>
   );
 }
+
+export const RootLayout = Sentry.wrap(Root);

@@ -1,5 +1,150 @@
-import { Tabs } from 'expo-router';
+import { Tabs, useRouter } from 'expo-router';
+import type { ComponentProps } from 'react';
+import { Text, View, type ColorValue } from 'react-native';
+
+import { totalUnread, useConversationUnreadCounts } from '@/chat/data';
+import { useAuth } from '@/data/session';
+import { Icon, type IconName } from '@/ui/controls/Icon';
+import { AdaptiveHeaderTitle } from '@/ui/controls/Text';
+import { UnreadBadge } from '@/ui/controls/UnreadBadge';
+import { useBottomSafeInset, useIsDesktop, useTabBarHeight } from '@/ui/device';
+import { useTranslate } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+import { MaxFontScale, Space, TabBarBasePad, Type } from '@/ui/tokens';
+
+import { SellButton, SellTabButton } from './SellButton';
+import { TabBarBackground } from './TabBarBackground';
+
+type TabIconProps = { color: ColorValue; focused: boolean };
+
+export function ChatsTabIcon({ color, focused }: TabIconProps) {
+  const theme = useTheme();
+  const { translate } = useTranslate();
+  const count = totalUnread(useConversationUnreadCounts().data);
+  return (
+    <View>
+      <Icon name={focused ? 'chatbubbles' : 'chatbubbles-outline'} size="lg" color={color} />
+      <UnreadBadge
+        count={count}
+        collar={theme.chrome}
+        accessibilityLabel={translate('notifications.unread', { count })}
+        style={{ top: -6, right: -10 }}
+      />
+    </View>
+  );
+}
+
+export function TabLabel({ color, label }: { color: ColorValue; label: string }) {
+  return (
+    <Text
+      accessibilityLabel={label}
+      maxFontSizeMultiplier={MaxFontScale.chrome}
+      style={[
+        Type.micro,
+        {
+          color,
+          lineHeight: 14,
+          marginTop: Space.hair,
+          flexShrink: 0,
+          alignSelf: 'stretch',
+          textAlign: 'center',
+        },
+      ]}
+    >
+      {label}
+    </Text>
+  );
+}
+
+const tabIcon = (focusedName: IconName, name: IconName) =>
+  function TabIcon({ color, focused }: TabIconProps) {
+    return <Icon name={focused ? focusedName : name} size="lg" color={color} />;
+  };
+
+const TABS = [
+  { name: 'index', label: 'tabs.home', icon: tabIcon('home', 'home-outline') },
+  { name: 'nearby', label: 'tabs.nearby', icon: tabIcon('location', 'location-outline') },
+  { name: 'sell', label: 'tabs.sell', icon: SellButton },
+  { name: 'chats', label: 'tabs.chats', icon: ChatsTabIcon },
+  { name: 'profile', label: 'tabs.profile', icon: tabIcon('person', 'person-outline') },
+] as const;
+
+type TabListeners = ComponentProps<typeof Tabs.Screen>['listeners'];
 
 export function TabsLayout() {
-  return <Tabs screenOptions={{ headerShown: false }} />;
+  const theme = useTheme();
+  const { translate } = useTranslate();
+  const router = useRouter();
+  const { session, isLoading } = useAuth();
+  const isDesktop = useIsDesktop();
+  const height = useTabBarHeight();
+  const paddingBottom = useBottomSafeInset() || TabBarBasePad;
+
+  const forMembers: TabListeners = {
+    tabPress: (event) => {
+      if (isLoading || session) return;
+      event.preventDefault();
+      router.push('/(auth)/welcome');
+    },
+  };
+  const listeners: Partial<Record<(typeof TABS)[number]['name'], TabListeners>> = {
+    chats: forMembers,
+    profile: forMembers,
+    sell: {
+      tabPress: (event) => {
+        event.preventDefault();
+        router.navigate('/listing/new');
+      },
+    },
+  };
+
+  return (
+    <Tabs
+      detachInactiveScreens
+      screenOptions={{
+        animation: 'none',
+        lazy: true,
+        freezeOnBlur: true,
+        headerShown: false,
+        headerStyle: { backgroundColor: theme.chrome },
+        headerTintColor: theme.chromeText,
+        headerShadowVisible: false,
+        headerTitle: ({ children }) => (
+          <AdaptiveHeaderTitle color={theme.chromeText}>{children}</AdaptiveHeaderTitle>
+        ),
+        tabBarActiveTintColor: theme.accentOnChrome,
+        tabBarInactiveTintColor: theme.chromeMuted,
+        tabBarLabelPosition: 'below-icon',
+        tabBarHideOnKeyboard: true,
+        tabBarBackground: () => (isDesktop ? null : <TabBarBackground />),
+        tabBarStyle: isDesktop
+          ? { display: 'none' }
+          : {
+              position: 'absolute',
+              height,
+              paddingTop: Space.sm,
+              paddingBottom,
+              paddingHorizontal: Space.sm,
+              borderTopWidth: 0,
+              backgroundColor: 'transparent',
+              elevation: 0,
+            },
+      }}
+    >
+      {TABS.map(({ name, label, icon: TabIcon }) => (
+        <Tabs.Screen
+          key={name}
+          name={name}
+          listeners={listeners[name]}
+          options={{
+            title: translate(label),
+            headerShown: name === 'sell',
+            tabBarIcon: ({ color, focused }) => <TabIcon color={color} focused={focused} />,
+            tabBarLabel: ({ color }) => <TabLabel color={color} label={translate(label)} />,
+            ...(name === 'sell' && { tabBarButton: (props) => <SellTabButton {...props} /> }),
+          }}
+        />
+      ))}
+    </Tabs>
+  );
 }

@@ -1,0 +1,40 @@
+import { DEMO_USERS } from '../local-backend/demo/users';
+
+import { startBackend } from './backend';
+import { BUILD_ADDRESSES, webBuild } from './web-build';
+import { serveWeb } from './web-server';
+
+/** The production web build with a backend of its own that holds the demo data. */
+export async function startPreview() {
+  const [folder, backend] = await Promise.all([webBuild(), startBackend('--fresh', '--demo')]);
+  const web = await serveWeb(folder, (origin) => ({
+    [BUILD_ADDRESSES.EXPO_PUBLIC_BACKEND_URL]: backend.info.url,
+    [BUILD_ADDRESSES.EXPO_PUBLIC_WEB_ORIGIN]: origin,
+  }));
+  return {
+    app: web.origin,
+    backend: backend.info,
+    users: DEMO_USERS,
+    stop: async () => {
+      web.stop();
+      await backend.stop();
+    },
+  };
+}
+
+export type Preview = Awaited<ReturnType<typeof startPreview>>;
+
+if (require.main === module) {
+  startPreview().then(
+    ({ stop, ...addresses }) => {
+      console.log(JSON.stringify(addresses));
+      for (const signal of ['SIGTERM', 'SIGINT'] as const) {
+        process.on(signal, () => void stop().then(() => process.exit(0)));
+      }
+    },
+    (error: Error) => {
+      console.error(error.message);
+      process.exit(1);
+    },
+  );
+}

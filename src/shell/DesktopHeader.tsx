@@ -1,0 +1,107 @@
+import { usePathname, useRouter, useSegments } from 'expo-router';
+import { Pressable, View } from 'react-native';
+
+import { totalUnread, useConversationUnreadCounts } from '@/chat/data';
+import { profileName } from '@/data/format';
+import { LocationButton } from '@/data/location/LocationButton';
+import { useProfile } from '@/data/profile-data';
+import { useUnreadNotificationCount } from '@/notifications/data';
+import { Avatar } from '@/ui/controls/Avatar';
+import { BrandWordmark } from '@/ui/controls/BrandWordmark';
+import { IconButton } from '@/ui/controls/IconButton';
+import { useIsDesktop } from '@/ui/device';
+import { useTranslate } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+import { MaxContentWidth, Space } from '@/ui/tokens';
+
+import { HeaderSearch } from './HeaderSearch';
+import { PublishCta } from './PublishCta';
+
+/** The height that other parts reckon with, such as banners that appear below the header. */
+export const DesktopHeaderHeight = 67;
+
+type DesktopHeaderProps = {
+  /** The search text to show. */
+  query?: string;
+  maxWidth?: number;
+};
+
+export function DesktopHeader({ query, maxWidth = MaxContentWidth }: DesktopHeaderProps) {
+  return useIsDesktop() ? <DesktopHeaderContent query={query} maxWidth={maxWidth} /> : null;
+}
+
+function DesktopHeaderContent({ query, maxWidth }: DesktopHeaderProps) {
+  const theme = useTheme();
+  const { translate } = useTranslate();
+  const router = useRouter();
+  const pathname = usePathname();
+  const [group] = useSegments();
+  const { data: profile } = useProfile();
+  const { data: unreadCounts } = useConversationUnreadCounts();
+  const { data: notificationCount } = useUnreadNotificationCount();
+
+  function goHome() {
+    if (group === '(tabs)') router.navigate('/');
+    else router.dismissTo('/');
+  }
+
+  return (
+    <View
+      style={{
+        paddingVertical: 11,
+        borderBottomWidth: 1,
+        borderColor: theme.border,
+        backgroundColor: theme.background,
+      }}
+    >
+      <View
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          alignSelf: 'center',
+          gap: Space.xl,
+          width: '100%',
+          maxWidth,
+          paddingHorizontal: Space.lg,
+        }}
+      >
+        <View style={{ flexDirection: 'row', alignItems: 'flex-end', gap: Space.xl }}>
+          <Pressable
+            accessibilityRole="link"
+            accessibilityLabel={translate('tabs.home')}
+            onPress={goHome}
+          >
+            <BrandWordmark size={25} />
+          </Pressable>
+          <LocationButton />
+        </View>
+        <HeaderSearch key={query} query={query} pathname={pathname} />
+        <IconButton
+          icon="chatbubbles-outline"
+          accessibilityLabel={translate('tabs.chats')}
+          badgeCount={totalUnread(unreadCounts)}
+          badgeCollarColor={theme.background}
+          onPress={() => router.push('/chats')}
+        />
+        <IconButton
+          icon="notifications-outline"
+          accessibilityLabel={translate('notifications.title')}
+          badgeCount={notificationCount}
+          badgeCollarColor={theme.background}
+          onPress={() => router.push('/notifications')}
+        />
+        <PublishCta
+          label={translate('home.publishCta')}
+          onPress={() => router.push('/listing/new')}
+        />
+        <Pressable
+          accessibilityRole="link"
+          accessibilityLabel={translate('profile.title')}
+          onPress={() => router.push('/profile')}
+        >
+          <Avatar size={42} avatarUrl={profile?.avatar_url} name={profileName(profile)} />
+        </Pressable>
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,100 @@
+import { Stack } from 'expo-router';
+import type { ComponentProps } from 'react';
+
+import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
+import { AdaptiveHeaderTitle } from '@/ui/controls/Text';
+import { useTranslate, type TextKey } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+
+type Options = Exclude<
+  ComponentProps<typeof Stack.Screen>['options'],
+  ((...a: never[]) => unknown) | undefined
+>;
+
+const WITHOUT_HEADER = [
+  '(tabs)',
+  'search/index',
+  'search/results',
+  'listing/[id]/index',
+  'chat/[id]',
+  'user/[id]',
+  'notifications',
+];
+
+const WITH_TITLE: [name: string, title: TextKey][] = [
+  ['listing/[id]/edit', 'listing.editTitle'],
+  ['review/[saleId]', 'reviews.title'],
+  ['sale/[saleId]', 'reviews.detail.title'],
+];
+
+const MODALS: [name: string, title: TextKey][] = [
+  ['drafts', 'drafts.title'],
+  ['account/change-password', 'auth.changePassword'],
+  ['account/change-email', 'auth.changeEmail'],
+  ['account/delete', 'auth.deleteAccount'],
+  ['settings/index', 'settings.title'],
+  ['settings/notifications', 'settings.notifications.title'],
+  ['settings/privacy', 'settings.privacy.title'],
+  ['settings/verify-phone', 'settings.verifyPhone.title'],
+  ['blocked-users', 'moderation.block.listTitle'],
+  ['account-status', 'moderation.accountStatus.title'],
+  ['appeal', 'moderation.appeal.title'],
+];
+
+const closable = {
+  headerBackVisible: false,
+  headerLeft: () => <HeaderCloseButton />,
+} satisfies Options;
+
+export function RootStack() {
+  const theme = useTheme();
+  const { translate } = useTranslate();
+
+  return (
+    <Stack
+      screenOptions={{
+        title: '',
+        headerStyle: { backgroundColor: theme.background },
+        headerShadowVisible: false,
+        headerTintColor: theme.tint,
+        headerTitleAlign: 'center',
+        headerTitle: ({ children }) => (
+          <AdaptiveHeaderTitle color={theme.text}>{children}</AdaptiveHeaderTitle>
+        ),
+        headerBackVisible: false,
+        headerLeft: () => <HeaderBackButton />,
+        contentStyle: { backgroundColor: theme.background },
+      }}
+    >
+      {WITHOUT_HEADER.map((name) => (
+        <Stack.Screen key={name} name={name} options={{ headerShown: false }} />
+      ))}
+      <Stack.Screen
+        name="listing/new"
+        options={{
+          ...closable,
+          title: translate('listing.newTitle'),
+          presentation: 'transparentModal',
+          animation: 'none',
+        }}
+      />
+      {WITH_TITLE.map(([name, title]) => (
+        <Stack.Screen key={name} name={name} options={{ title: translate(title) }} />
+      ))}
+      {['(auth)', 'account/edit-profile'].map((name) => (
+        <Stack.Screen
+          key={name}
+          name={name}
+          options={{ headerShown: false, presentation: 'modal' }}
+        />
+      ))}
+      {MODALS.map(([name, title]) => (
+        <Stack.Screen
+          key={name}
+          name={name}
+          options={{ ...closable, title: translate(title), presentation: 'modal' }}
+        />
+      ))}
+    </Stack>
+  );
+}

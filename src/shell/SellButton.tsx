@@ -1,0 +1,77 @@
+import type { BottomTabBarButtonProps } from 'expo-router/js-tabs';
+import { createContext, use } from 'react';
+import { Pressable, View } from 'react-native';
+import Animated, {
+  useAnimatedStyle,
+  useSharedValue,
+  withSpring,
+  type SharedValue,
+} from 'react-native-reanimated';
+
+import { useTranslate } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+import { PressScale, Radius, Space, Springs } from '@/ui/tokens';
+
+export const SellDiscSize = 46;
+/** How far the disc rises above the place of an ordinary icon. */
+export const SellDiscOffset = -22;
+
+const PressContext = createContext<SharedValue<number> | null>(null);
+
+export function SellButton() {
+  const theme = useTheme();
+  const press = use(PressContext);
+  const scaleStyle = useAnimatedStyle(() => ({
+    transform: [{ scale: 1 - (press?.get() ?? 0) * (1 - PressScale.accent) }],
+  }));
+  const bar = { position: 'absolute', borderRadius: 2, backgroundColor: theme.onTint } as const;
+
+  return (
+    <View style={{ height: 24, alignItems: 'center' }}>
+      <Animated.View
+        style={[
+          {
+            marginTop: SellDiscOffset,
+            width: SellDiscSize,
+            height: SellDiscSize,
+            alignItems: 'center',
+            justifyContent: 'center',
+            borderRadius: Radius.pill,
+            backgroundColor: theme.tint,
+          },
+          scaleStyle,
+        ]}
+      >
+        <View style={[bar, { width: 21, height: 4 }]} />
+        <View style={[bar, { width: 4, height: 21 }]} />
+      </Animated.View>
+    </View>
+  );
+}
+
+type SellTabButtonProps = Pick<
+  BottomTabBarButtonProps,
+  'children' | 'onPress' | 'style' | 'testID'
+>;
+
+export function SellTabButton({ children, onPress, style, testID }: SellTabButtonProps) {
+  const { translate } = useTranslate();
+  const press = useSharedValue(0);
+
+  return (
+    <PressContext value={press}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={translate('tabs.sell')}
+        hitSlop={{ top: Space.sm - SellDiscOffset }}
+        onPress={onPress}
+        onPressIn={() => press.set(withSpring(1, Springs.press))}
+        onPressOut={() => press.set(withSpring(0, Springs.press))}
+        style={style}
+        testID={testID}
+      >
+        {children}
+      </Pressable>
+    </PressContext>
+  );
+}
