@@ -6,7 +6,13 @@ import { Motion } from '../tokens';
 import { ClampedText } from './Text';
 
 /** One line of text that rolls upward whenever it changes. Its first text just stands there. */
-export function RollingPlaceholder({ text, style }: { text: string; style?: StyleProp<TextStyle> }) {
+export function RollingPlaceholder({
+  text,
+  style,
+}: {
+  text: string;
+  style?: StyleProp<TextStyle>;
+}) {
   const [shownText, setShownText] = useState(text);
   const [hasRolled, setHasRolled] = useState(false);
   if (text !== shownText) {

@@ -165,9 +165,7 @@ function PillFrame({ focused, hovered, style, children, ...pill }: PillFrameProp
       height={height}
       focused={focused}
       hovered={hovered}
-      leading={
-        !trailingSubmit && <Icon name="search-outline" size="sm" color={theme.tint} />
-      }
+      leading={!trailingSubmit && <Icon name="search-outline" size="sm" color={theme.tint} />}
       trailing={<TrailingButtons {...pill} />}
       style={[
         { paddingLeft: trailingSubmit ? 20 : 18, paddingRight },

@@ -138,9 +138,7 @@ export function SegmentedTabs<Value extends string>({
           progress={progress}
           onPress={() => onChange(segment.value)}
           onLayout={
-            index === 0
-              ? ({ nativeEvent }) => setTabWidth(nativeEvent.layout.width)
-              : undefined
+            index === 0 ? ({ nativeEvent }) => setTabWidth(nativeEvent.layout.width) : undefined
           }
         />
       ))}

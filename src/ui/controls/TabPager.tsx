@@ -16,12 +16,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { hapticTap, useReduceMotion } from '../device';
-import {
-  isAtPage,
-  offsetForIndex,
-  pageIndexFromOffset,
-  pageProgressFromOffset,
-} from './tab-pages';
+import { isAtPage, offsetForIndex, pageIndexFromOffset, pageProgressFromOffset } from './tab-pages';
 
 export { offsetForIndex, pageIndexFromOffset, pageProgressFromOffset } from './tab-pages';
 
@@ -32,7 +27,15 @@ const SETTLE_MS = 120;
 type Size = { width: number; height: number };
 
 /** One page. In the browser a hidden one also keeps out the Tab key, which would scroll to it. */
-function Page({ size, isHidden, children }: { size: Size; isHidden: boolean; children: ReactNode }) {
+function Page({
+  size,
+  isHidden,
+  children,
+}: {
+  size: Size;
+  isHidden: boolean;
+  children: ReactNode;
+}) {
   const ref = useRef<View>(null);
   useEffect(() => {
     if (IS_WEB && ref.current) (ref.current as unknown as HTMLElement).inert = isHidden;

@@ -28,9 +28,7 @@ export function useTabLabelColor(
   }, [isSelected, highlight]);
 
   return useAnimatedStyle(() => {
-    const light = progress
-      ? Math.max(0, 1 - Math.abs(progress.get() - index))
-      : highlight.get();
+    const light = progress ? Math.max(0, 1 - Math.abs(progress.get() - index)) : highlight.get();
     return { color: interpolateColor(light, [0, 1], [quietColor, selectedColor]) };
   });
 }

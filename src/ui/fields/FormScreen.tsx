@@ -1,0 +1,55 @@
+import type { ReactNode } from 'react';
+import {
+  KeyboardAvoidingView,
+  ScrollView,
+  View,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+
+import { Reveal } from '../controls/Reveal';
+import { Layout, Space } from '../tokens';
+
+type FormScreenProps = {
+  scroll?: boolean;
+  /** How far the screen begins below the window's top. */
+  offset?: number;
+  style?: StyleProp<ViewStyle>;
+  reveal?: boolean;
+  children?: ReactNode;
+};
+
+/** The page of a form: one column, at most as wide as a form should be. */
+export function FormScreen({
+  scroll = false,
+  offset,
+  style,
+  reveal = false,
+  children,
+}: FormScreenProps) {
+  const content = reveal ? (
+    <Reveal testID="form-column" style={{ flexGrow: 1, width: '100%', gap: Space.lg }}>
+      {children}
+    </Reveal>
+  ) : (
+    children
+  );
+
+  return (
+    // Drawn from edge to edge, Android's window no longer shrinks for the keyboard. Where it still
+    // does, nothing is covered and the padding stays at zero.
+    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={offset} style={{ flex: 1 }}>
+      {scroll ? (
+        <ScrollView
+          alwaysBounceVertical={false}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[Layout.formPageGrow, style]}
+        >
+          {content}
+        </ScrollView>
+      ) : (
+        <View style={[Layout.formPage, style]}>{content}</View>
+      )}
+    </KeyboardAvoidingView>
+  );
+}

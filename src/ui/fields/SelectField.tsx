@@ -1,0 +1,190 @@
+import { useRef, useState, type ReactNode } from 'react';
+import { Pressable, Text, View } from 'react-native';
+
+import { Icon } from '../controls/Icon';
+import { useHover } from '../device';
+import { Sheet } from '../overlays/Sheet';
+import { useTheme } from '../theme';
+import { Control, Layout, MaxFontScale, rung, Space, Type } from '../tokens';
+import { FieldError } from './FieldError';
+import { FieldFrame } from './FieldFrame';
+import {
+  SelectOptionsList,
+  type SelectOptionId,
+  type SelectOptionsListProps,
+} from './SelectOptionsList';
+
+export { SelectOptionsList } from './SelectOptionsList';
+export type { SelectOption } from './SelectOptionsList';
+
+type SelectFieldProps<Id extends SelectOptionId> = Omit<SelectOptionsListProps<Id>, 'onSelect'> & {
+  label: string;
+  /** Shown while nothing is chosen; always the sheet's title. */
+  placeholder?: string;
+  placeholderTextColor?: string;
+  onChange: (id: Id) => void;
+  error?: string;
+  variant?: 'field' | 'row';
+  /** Each raise of this counter opens the sheet once, as soon as there are options. */
+  openRequest?: number;
+  displayValue?: string;
+  /** Row trigger only: drawn in place of the value's text. */
+  valueSlot?: ReactNode;
+  /** Draws only the sheet, which the owner opens through `openRequest`. */
+  hideTrigger?: boolean;
+  /** Reports the choice when the sheet has left the screen. */
+  deferChangeUntilDismissed?: boolean;
+  sheetSize?: 'tall' | 'auto';
+};
+
+type TriggerProps = {
+  label: string;
+  text?: string;
+  textColor: string;
+  onPress: () => void;
+};
+
+function FieldTrigger({
+  label,
+  text,
+  textColor,
+  onPress,
+  isOpen,
+  isInvalid,
+}: TriggerProps & { isOpen: boolean; isInvalid: boolean }) {
+  const theme = useTheme();
+  const { isHovered, hoverProps } = useHover();
+  return (
+    <>
+      <Text style={{ ...Type.labelStrong, color: theme.text }}>{label}</Text>
+      <Pressable {...hoverProps} onPress={onPress}>
+        <FieldFrame
+          focused={isOpen}
+          hovered={isHovered}
+          error={isInvalid}
+          trailing={<Icon name="chevron-down" size="sm" color={theme.textSecondary} />}
+        >
+          <Text
+            maxFontSizeMultiplier={MaxFontScale.form}
+            style={{ ...Type.body, flex: 1, minWidth: 0, color: textColor }}
+          >
+            {text}
+          </Text>
+        </FieldFrame>
+      </Pressable>
+    </>
+  );
+}
+
+function RowTrigger({
+  label,
+  text,
+  textColor,
+  onPress,
+  valueSlot,
+}: TriggerProps & { valueSlot?: ReactNode }) {
+  const theme = useTheme();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      style={({ pressed }) => ({
+        ...Layout.row2,
+        minHeight: Control.lg,
+        paddingVertical: Space.sm,
+        opacity: pressed ? 0.6 : 1,
+      })}
+    >
+      <Text style={{ ...rung('body', 'semibold'), flexShrink: 1, color: theme.text }}>{label}</Text>
+      {valueSlot ? (
+        <View style={{ flex: 1, alignItems: 'flex-end' }}>{valueSlot}</View>
+      ) : (
+        <Text
+          maxFontSizeMultiplier={MaxFontScale.form}
+          style={{ ...Type.body, flex: 1, textAlign: 'right', color: textColor }}
+        >
+          {text}
+        </Text>
+      )}
+      <Icon name="chevron-forward" size="sm" color={theme.textSecondary} />
+    </Pressable>
+  );
+}
+
+/** One choice out of a list that opens in a sheet. */
+export function SelectField<Id extends SelectOptionId>({
+  label,
+  placeholder,
+  placeholderTextColor,
+  onChange,
+  error,
+  variant = 'field',
+  openRequest = 0,
+  displayValue,
+  valueSlot,
+  hideTrigger = false,
+  deferChangeUntilDismissed = false,
+  sheetSize = 'tall',
+  ...list
+}: SelectFieldProps<Id>) {
+  const theme = useTheme();
+  const [isOpen, setIsOpen] = useState(false);
+  const [lastChosenLabel, setLastChosenLabel] = useState<string>();
+  const [servedRequest, setServedRequest] = useState(0);
+  const pendingChange = useRef<Id>(undefined);
+
+  if (openRequest > servedRequest && list.options.length > 0) {
+    setServedRequest(openRequest);
+    setIsOpen(true);
+  }
+
+  function choose(id: Id, chosenLabel: string) {
+    setLastChosenLabel(chosenLabel);
+    if (deferChangeUntilDismissed) pendingChange.current = id;
+    else onChange(id);
+    setIsOpen(false);
+  }
+
+  function reportPendingChange() {
+    const id = pendingChange.current;
+    pendingChange.current = undefined;
+    if (id !== undefined) onChange(id);
+  }
+
+  // A chosen option that a search has filtered out still names itself in the trigger.
+  const chosen = list.options.find(({ id }) => id === list.value);
+  const valueText = displayValue ?? chosen?.label ?? lastChosenLabel;
+  const trigger: TriggerProps = {
+    label,
+    text: valueText ?? placeholder,
+    textColor: valueText === undefined ? (placeholderTextColor ?? theme.textSecondary) : theme.text,
+    onPress: () => setIsOpen(true),
+  };
+
+  const sheet = (
+    <Sheet
+      visible={isOpen}
+      onClose={() => setIsOpen(false)}
+      onDismiss={reportPendingChange}
+      title={placeholder}
+      size={sheetSize}
+      backdropTestID="select-backdrop"
+    >
+      <SelectOptionsList {...list} onSelect={choose} />
+    </Sheet>
+  );
+
+  if (hideTrigger) return sheet;
+  return (
+    <View style={{ gap: variant === 'field' ? Space.sm : 0 }}>
+      {variant === 'field' ? (
+        <FieldTrigger {...trigger} isOpen={isOpen} isInvalid={Boolean(error)} />
+      ) : (
+        <RowTrigger {...trigger} valueSlot={valueSlot} />
+      )}
+      <FieldError message={error} />
+      {sheet}
+    </View>
+  );
+}

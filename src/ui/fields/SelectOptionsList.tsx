@@ -1,0 +1,237 @@
+import { Pressable, Text as PlatformText, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+
+import { Icon, type IconName } from '../controls/Icon';
+import { Text } from '../controls/Text';
+import { useFocus } from '../device';
+import { SheetList } from '../overlays/SheetList';
+import { useTheme } from '../theme';
+import { Control, Layout, Radius, rung, Space, Type } from '../tokens';
+import {
+  FIELD_INPUT_RESET,
+  FieldFrame,
+  SINGLE_LINE_INPUT_FRAME,
+  SingleLineInput,
+} from './FieldFrame';
+
+export type SelectOptionId = number | string;
+
+export type SelectOption<Id extends SelectOptionId = SelectOptionId> = {
+  id: Id;
+  label: string;
+  sublabel?: string;
+  icon?: IconName;
+  /** When present, decides alone whether the row is marked. */
+  selected?: boolean;
+};
+
+export type SelectOptionsListProps<Id extends SelectOptionId = SelectOptionId> = {
+  options: SelectOption<Id>[];
+  value?: Id | null;
+  onSelect: (id: Id, label: string) => void;
+  searchable?: boolean;
+  searchValue?: string;
+  onSearchChange?: (text: string) => void;
+  searchPlaceholder?: string;
+  pinnedOptions?: SelectOption<Id>[];
+  pinnedLabel?: string;
+  pinnedIcon?: IconName;
+  pinnedBadge?: string;
+  optionsLabel?: string;
+};
+
+const CAPTION = {
+  ...Type.captionStrong,
+  textTransform: 'uppercase',
+  letterSpacing: 0.8,
+} as const;
+
+type OptionRowProps = {
+  option: SelectOption;
+  isSelected: boolean;
+  isPinned?: boolean;
+  onPress: () => void;
+};
+
+function OptionRow({ option, isSelected, isPinned = false, onPress }: OptionRowProps) {
+  const theme = useTheme();
+  const pressedFill = isPinned ? theme.backgroundSelected : theme.backgroundElement;
+
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={option.label}
+      testID={`select-option-${option.id}`}
+      onPress={onPress}
+      style={({ pressed }) => ({
+        ...Layout.rowBetween,
+        gap: Space.sm,
+        paddingVertical: Space.md,
+        paddingHorizontal: Space.sm,
+        borderRadius: Radius.sm,
+        backgroundColor: isSelected ? theme.tintSoft : pressed ? pressedFill : 'transparent',
+      })}
+    >
+      <View style={{ ...Layout.row2, gap: Space.md, flex: 1, minWidth: 0 }}>
+        {option.icon && (
+          <Icon
+            name={option.icon}
+            size="sm"
+            color={isSelected ? theme.onTintSoft : theme.textSecondary}
+          />
+        )}
+        <Text
+          scale="form"
+          color={isSelected ? 'onTintSoft' : 'text'}
+          style={[rung('bodyLarge', isSelected ? 'bold' : 'plain'), { flex: 1 }]}
+        >
+          {option.label}
+        </Text>
+      </View>
+      {option.sublabel && (
+        <Text rung="label" weight="plain" color="textSecondary">
+          {option.sublabel}
+        </Text>
+      )}
+      {isSelected && <Icon name="checkmark-circle" color={theme.onTintSoft} />}
+    </Pressable>
+  );
+}
+
+function SearchBox({
+  value,
+  onChange,
+  placeholder,
+}: {
+  value?: string;
+  onChange?: (text: string) => void;
+  placeholder?: string;
+}) {
+  const theme = useTheme();
+  const { isFocused, focusProps } = useFocus();
+  return (
+    <FieldFrame
+      height={Control.md}
+      focused={isFocused}
+      style={{ backgroundColor: theme.backgroundElement }}
+    >
+      <SingleLineInput
+        {...focusProps}
+        value={value}
+        onChangeText={onChange}
+        placeholder={placeholder}
+        placeholderTextColor={theme.textSecondary}
+        selectionColor={theme.tint}
+        autoCapitalize="none"
+        containerStyle={SINGLE_LINE_INPUT_FRAME}
+        style={[FIELD_INPUT_RESET, rung('bodyLarge', 'plain'), { color: theme.text }]}
+      />
+    </FieldFrame>
+  );
+}
+
+function PinnedTitle({ label, icon, badge }: { label: string; icon?: IconName; badge?: string }) {
+  const theme = useTheme();
+  return (
+    <View style={{ ...Layout.row2, paddingHorizontal: Space.sm, paddingBottom: Space.xs }}>
+      {icon && <Icon name={icon} size="sm" color={theme.textSecondary} />}
+      <PlatformText style={{ ...CAPTION, flex: 1, color: theme.textSecondary }}>
+        {label}
+      </PlatformText>
+      {badge && (
+        <View
+          style={{
+            paddingHorizontal: Space.sm,
+            paddingVertical: Space.xs,
+            borderRadius: Radius.pill,
+            backgroundColor: theme.tintSoft,
+          }}
+        >
+          <PlatformText style={{ ...rung('nano', 'heavy'), color: theme.onTintSoft }}>
+            {badge}
+          </PlatformText>
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** The rows of a choice. Searching belongs to the owner, who passes in only the options that match. */
+export function SelectOptionsList<Id extends SelectOptionId>({
+  options,
+  value,
+  onSelect,
+  searchable = false,
+  searchValue,
+  onSearchChange,
+  searchPlaceholder,
+  pinnedOptions = [],
+  pinnedLabel,
+  pinnedIcon,
+  pinnedBadge,
+  optionsLabel,
+}: SelectOptionsListProps<Id>) {
+  const theme = useTheme();
+
+  function row(option: SelectOption<Id>, isPinned = false) {
+    return (
+      <OptionRow
+        key={String(option.id)}
+        option={option}
+        isPinned={isPinned}
+        isSelected={option.selected ?? option.id === value}
+        onPress={() => onSelect(option.id, option.label)}
+      />
+    );
+  }
+
+  const header = pinnedOptions.length > 0 && (
+    <View style={{ gap: Space.sm, paddingBottom: Space.xs }}>
+      <View
+        style={{
+          gap: Space.hair,
+          padding: Space.sm,
+          borderWidth: 1,
+          borderColor: theme.border,
+          borderRadius: Radius.md,
+          backgroundColor: theme.backgroundElement,
+        }}
+      >
+        {pinnedLabel && <PinnedTitle label={pinnedLabel} icon={pinnedIcon} badge={pinnedBadge} />}
+        {pinnedOptions.map((option) => row(option, true))}
+      </View>
+      {optionsLabel && (
+        <PlatformText
+          style={{
+            ...CAPTION,
+            color: theme.textSecondary,
+            paddingHorizontal: Space.sm,
+            paddingBottom: Space.xs,
+          }}
+        >
+          {optionsLabel}
+        </PlatformText>
+      )}
+    </View>
+  );
+
+  return (
+    <>
+      {searchable && (
+        <SearchBox value={searchValue} onChange={onSearchChange} placeholder={searchPlaceholder} />
+      )}
+      <SheetList>
+        {({ style, ...listProps }) => (
+          <Animated.FlatList
+            {...listProps}
+            data={options}
+            keyExtractor={(option) => String(option.id)}
+            renderItem={({ item }) => row(item)}
+            ListHeaderComponent={header || null}
+            style={[{ flexShrink: 1 }, style]}
+          />
+        )}
+      </SheetList>
+    </>
+  );
+}

@@ -1,0 +1,96 @@
+import { Pressable, View, type StyleProp, type ViewStyle } from 'react-native';
+import Animated, { FadeInDown, FadeOutDown } from 'react-native-reanimated';
+
+import { Icon } from '../controls/Icon';
+import { ClampedText } from '../controls/Text';
+import { useTheme } from '../theme';
+import {
+  Fonts,
+  Layout,
+  Motion,
+  PressedOpacity,
+  Radius,
+  rung,
+  Shadows,
+  Space,
+  Type,
+} from '../tokens';
+import type { ToastRequest } from './toasts';
+
+const ICONS = {
+  info: null,
+  success: { name: 'checkmark-circle', color: 'success' },
+  error: { name: 'alert-circle', color: 'danger' },
+} as const;
+
+type ToastProps = ToastRequest & {
+  onPress?: () => void;
+  accessibilityHint?: string;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+};
+
+export function Toast({
+  title,
+  body,
+  tone = 'info',
+  onPress,
+  accessibilityHint,
+  style,
+  testID,
+}: ToastProps) {
+  const theme = useTheme();
+  const icon = ICONS[tone];
+
+  return (
+    <Animated.View
+      accessibilityLiveRegion="polite"
+      testID={testID}
+      entering={FadeInDown.duration(Motion.base)}
+      exiting={FadeOutDown.duration(Motion.quick)}
+      style={[
+        {
+          borderWidth: 1,
+          borderColor: theme.border,
+          borderRadius: Radius.lg,
+          backgroundColor: theme.surface,
+          ...Shadows.floating,
+        },
+        style,
+      ]}
+    >
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={title}
+        accessibilityHint={accessibilityHint}
+        onPress={onPress}
+        style={({ pressed }) => ({
+          ...Layout.row2,
+          paddingHorizontal: Space.lg,
+          paddingVertical: Space.sm,
+          opacity: pressed ? PressedOpacity.surface : 1,
+        })}
+      >
+        {icon && <Icon name={icon.name} color={theme[icon.color]} />}
+        <View style={Layout.textColumn}>
+          <ClampedText
+            fullText={title}
+            lines={body ? 1 : 2}
+            style={{ ...Type.bodyStrong, fontFamily: Fonts.serif, color: theme.text }}
+          />
+          {body && (
+            <ClampedText
+              fullText={body}
+              lines={2}
+              style={{
+                ...rung('bodySmall', 'plain'),
+                lineHeight: 19,
+                color: theme.textSecondary,
+              }}
+            />
+          )}
+        </View>
+      </Pressable>
+    </Animated.View>
+  );
+}

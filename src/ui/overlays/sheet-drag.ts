@@ -1,0 +1,76 @@
+import { createContext } from 'react';
+import { Gesture, type PanGesture } from 'react-native-gesture-handler';
+import {
+  cancelAnimation,
+  useSharedValue,
+  withDelay,
+  withTiming,
+  type SharedValue,
+} from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { Easings, Motion } from '../tokens';
+
+const DISMISS_RATIO = 0.3;
+const DISMISS_VELOCITY = 900;
+const RUBBER_BAND = 0.22;
+const ACTIVATION_DISTANCE = 12;
+
+/** How far the sheet moves for a travel of the finger; upwards it resists. */
+export function dragForTravel(travel: number) {
+  'worklet';
+  return travel > 0 ? travel : travel * RUBBER_BAND;
+}
+
+/** The travel that would have brought the sheet where it is, to take it up again without a jump. */
+export function travelForDrag(drag: number) {
+  'worklet';
+  return drag > 0 ? drag : drag / RUBBER_BAND;
+}
+
+export function isThrownAway(travel: number, velocity: number, windowHeight: number) {
+  'worklet';
+  return travel > DISMISS_RATIO * windowHeight || velocity > DISMISS_VELOCITY;
+}
+
+/** What a list inside the sheet needs to share the finger with it. */
+export const SheetDragContext = createContext<{
+  pan: PanGesture;
+  drag: SharedValue<number>;
+  listOffset: SharedValue<number>;
+} | null>(null);
+
+export function useSheetDrag(isEnabled: boolean, windowHeight: number, onClose: () => void) {
+  /** How far the sheet is pulled down. */
+  const drag = useSharedValue(0);
+  /** How far a list inside is scrolled; the sheet moves only while it is at its top. */
+  const listOffset = useSharedValue(0);
+  const travelBefore = useSharedValue(0);
+
+  const pan = Gesture.Pan()
+    .enabled(isEnabled)
+    .activeOffsetY([-ACTIVATION_DISTANCE, ACTIVATION_DISTANCE])
+    .onStart(() => {
+      cancelAnimation(drag);
+      travelBefore.set(travelForDrag(drag.get()));
+    })
+    .onUpdate(({ translationY }) => {
+      const isListMoving = listOffset.get() > 0 && drag.get() <= 0;
+      if (isListMoving) travelBefore.set(-translationY);
+      drag.set(dragForTravel(travelBefore.get() + translationY));
+    })
+    .onEnd(({ translationY, velocityY }, isReleased) => {
+      const isListMoving = listOffset.get() > 0 && drag.get() <= 0;
+      const travel = travelBefore.get() + translationY;
+      const rest = withTiming(0, { duration: Motion.quick, easing: Easings.enter });
+      if (isReleased && !isListMoving && isThrownAway(travel, velocityY, windowHeight)) {
+        scheduleOnRN(onClose);
+        // Closing starts from where the finger let go. An owner that keeps the sheet gets it back.
+        drag.set(withDelay(Motion.quick, rest));
+      } else {
+        drag.set(rest);
+      }
+    });
+
+  return { pan, drag, listOffset };
+}

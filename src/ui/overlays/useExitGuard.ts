@@ -1,0 +1,94 @@
+import { useIsFocused, useNavigation, usePreventRemove } from 'expo-router/react-navigation';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+
+import { popGate } from './pop-gate';
+
+const IS_WEB = process.env.EXPO_OS === 'web';
+
+/** Decides about leaving: one question at a time, and none once leaving is allowed. */
+export function createExitPermit() {
+  let isAllowed = false;
+  let isAsking = false;
+
+  return {
+    isAllowed: () => isAllowed,
+    allow() {
+      isAllowed = true;
+    },
+    async request(ask: () => Promise<boolean>) {
+      if (isAllowed) return true;
+      if (isAsking) return false;
+      isAsking = true;
+      try {
+        if (await ask()) isAllowed = true;
+      } catch {
+        // A question that failed is no permission; the next attempt asks again.
+      } finally {
+        isAsking = false;
+      }
+      return isAllowed;
+    },
+  };
+}
+
+// Chromium and newer Safari and Firefox know where in the history the page stands.
+function historyIndex(): number | undefined {
+  return (window as { navigation?: { currentEntry?: { index: number } } }).navigation?.currentEntry
+    ?.index;
+}
+
+/**
+ * Holds the screen while `active`: whoever wants to leave it is asked first. `allowExit` lets the
+ * next removal pass without a question, for a screen that leaves by itself after saving.
+ */
+export function useExitGuard(active: boolean, ask: () => Promise<boolean>) {
+  const navigation = useNavigation();
+  const isFocused = useIsFocused();
+  const [permit] = useState(createExitPermit);
+  const isShown = useRef(false);
+
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  usePreventRemove(active, async ({ data }) => {
+    // The answer may come when the screen has already gone another way.
+    if ((await permit.request(ask)) && isShown.current) navigation.dispatch(data.action);
+  });
+
+  const askToLeave = useEffectEvent(() => permit.request(ask));
+
+  useEffect(() => {
+    if (!IS_WEB || !active || !isFocused) return;
+    const heldIndex = historyIndex();
+    let isReturning = false;
+
+    async function hold(event: Event) {
+      if (permit.isAllowed()) return;
+      event.stopImmediatePropagation();
+      const index = historyIndex();
+      const isKnown = index !== undefined && heldIndex !== undefined;
+      const steps = isKnown ? index - heldIndex : isReturning ? 0 : -1;
+      isReturning = steps !== 0;
+      if (!isReturning) return;
+      window.history.go(-steps);
+      if ((await askToLeave()) && isShown.current) window.history.go(steps);
+    }
+
+    function warnBeforeUnload(event: BeforeUnloadEvent) {
+      if (!permit.isAllowed()) event.preventDefault();
+    }
+
+    popGate.hold = hold;
+    window.addEventListener('beforeunload', warnBeforeUnload);
+    return () => {
+      if (popGate.hold === hold) popGate.hold = null;
+      window.removeEventListener('beforeunload', warnBeforeUnload);
+    };
+  }, [active, isFocused, permit]);
+
+  return permit.allow;
+}
