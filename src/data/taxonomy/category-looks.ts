@@ -1,0 +1,35 @@
+import type { IconName } from '@/ui/controls/Icon';
+import type { AisleName } from '@/ui/theme';
+
+/** Icon and colour family of each category, by slug. */
+export const CATEGORY_LOOKS: Readonly<Record<string, readonly [IconName, AisleName]>> = {
+  celulares: ['phone-portrait-outline', 'pizarra'],
+  computo: ['desktop-outline', 'pizarra'],
+  electronica: ['headset-outline', 'pizarra'],
+  videojuegos: ['game-controller-outline', 'pizarra'],
+  electrodomesticos: ['cube-outline', 'ambar'],
+  hogar: ['home-outline', 'ambar'],
+  muebles: ['bed-outline', 'ambar'],
+  herramientas: ['hammer-outline', 'ambar'],
+  'ropa-mujer': ['woman-outline', 'ciruela'],
+  'ropa-hombre': ['man-outline', 'ciruela'],
+  calzado: ['footsteps-outline', 'ciruela'],
+  accesorios: ['bag-handle-outline', 'ciruela'],
+  belleza: ['sparkles-outline', 'ciruela'],
+  salud: ['medkit-outline', 'ciruela'],
+  bebes: ['happy-outline', 'salvia'],
+  juguetes: ['balloon-outline', 'salvia'],
+  fandom: ['star-outline', 'salvia'],
+  arte: ['color-palette-outline', 'indigo'],
+  medios: ['book-outline', 'indigo'],
+  instrumentos: ['musical-notes-outline', 'indigo'],
+  deportes: ['basketball-outline', 'jade'],
+  ciclismo: ['bicycle-outline', 'jade'],
+  vehiculos: ['car-sport-outline', 'jade'],
+  mascotas: ['paw-outline', 'ambar'],
+  'alimentos-bebidas': ['fast-food-outline', 'ambar'],
+  negocios: ['briefcase-outline', 'piedra'],
+  boletos: ['ticket-outline', 'piedra'],
+  servicios: ['construct-outline', 'piedra'],
+  otros: ['ellipsis-horizontal-outline', 'piedra'],
+};

@@ -1,0 +1,167 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import type { IconName } from '@/ui/controls/Icon';
+import { useTranslate } from '@/ui/i18n';
+import type { AisleName } from '@/ui/theme';
+
+import { CATEGORY_LOOKS } from './category-looks';
+
+export type Category = {
+  id: number;
+  slug: string;
+  name_es: string;
+  name_en: string | null;
+  /** 'service' marks services. Missing, like the short names, in the stored start page. */
+  kind?: string | null;
+  short_es?: string | null;
+  short_en?: string | null;
+};
+export type Subcategory = {
+  id: number;
+  slug: string;
+  name_es: string;
+  name_en: string | null;
+  /** False: one of its item types has to be chosen. */
+  is_selectable: boolean;
+};
+export type ItemType = { id: number; slug: string; name_es: string; name_en: string | null };
+export type Brand = { id: number; slug: string; name_es: string };
+
+async function fetchCategories(): Promise<Category[]> {
+  const { data, error } = await supabase
+    .from('categories')
+    .select('id, slug, name_es, name_en, kind, short_es, short_en')
+    .order('sort_order');
+  if (error) throw error;
+  return data;
+}
+
+export function useCategories({ enabled = true } = {}) {
+  return useQuery({
+    queryKey: ['categories'],
+    queryFn: fetchCategories,
+    enabled,
+    // The stored start page seeds this list without its kinds: good to show, not to keep.
+    staleTime: ({ state }) =>
+      state.data?.every((category) => category.kind !== undefined) ? Infinity : 0,
+  });
+}
+
+async function fetchSubcategories(categoryId: number): Promise<Subcategory[]> {
+  const { data, error } = await supabase
+    .from('subcategories')
+    .select('id, slug, name_es, name_en, is_selectable')
+    .eq('category_id', categoryId)
+    .order('sort_order');
+  if (error) throw error;
+  return data;
+}
+
+export const useSubcategories = (categoryId?: number | null) =>
+  useQuery({
+    queryKey: ['subcategories', categoryId],
+    queryFn: () => fetchSubcategories(categoryId!),
+    enabled: categoryId != null,
+    staleTime: Infinity,
+  });
+
+async function fetchItemTypes(subcategoryId: number): Promise<ItemType[]> {
+  const { data, error } = await supabase
+    .from('item_types')
+    .select('id, slug, name_es, name_en')
+    .eq('subcategory_id', subcategoryId)
+    .order('sort_order');
+  if (error) throw error;
+  return data;
+}
+
+export const useItemTypes = (subcategoryId?: number | null) =>
+  useQuery({
+    queryKey: ['item-types', subcategoryId],
+    queryFn: () => fetchItemTypes(subcategoryId!),
+    enabled: subcategoryId != null,
+    staleTime: Infinity,
+  });
+
+async function fetchBrands(subcategoryId: number): Promise<Brand[]> {
+  const { data, error } = await supabase
+    .from('brands')
+    .select('id, slug, name_es')
+    .eq('subcategory_id', subcategoryId)
+    .order('sort_order');
+  if (error) throw error;
+  return data;
+}
+
+export const brandsQueryOptions = (subcategoryId: number) =>
+  queryOptions({
+    queryKey: ['brands', subcategoryId],
+    queryFn: () => fetchBrands(subcategoryId),
+    staleTime: Infinity,
+  });
+
+export const useBrands = (subcategoryId?: number | null) =>
+  useQuery({ ...brandsQueryOptions(subcategoryId ?? 0), enabled: subcategoryId != null });
+
+type Named = { name_es: string; name_en?: string | null };
+type ShortNamed = Named & { short_es?: string | null; short_en?: string | null };
+
+const isEnglish = (language: string) => language.startsWith('en');
+
+export const taxonomyName = (row: Named, language: string): string =>
+  isEnglish(language) ? (row.name_en ?? row.name_es) : row.name_es;
+
+export const taxonomyShortName = (row: ShortNamed, language: string): string =>
+  (isEnglish(language) ? row.short_en : row.short_es) ?? taxonomyName(row, language);
+
+export function useTaxonomyName() {
+  const { language } = useTranslate();
+  return (row: Named) => taxonomyName(row, language);
+}
+
+export function useTaxonomyShortName() {
+  const { language } = useTranslate();
+  return (row: ShortNamed) => taxonomyShortName(row, language);
+}
+
+const looksOf = (slug?: string | null) =>
+  slug && Object.hasOwn(CATEGORY_LOOKS, slug) ? CATEGORY_LOOKS[slug] : undefined;
+
+export const categoryIcon = (slug?: string | null): IconName =>
+  looksOf(slug)?.[0] ?? 'pricetag-outline';
+
+export const hasExplicitAisle = (slug?: string | null): boolean => looksOf(slug) !== undefined;
+
+const HASHED_AISLES = ['pizarra', 'ambar', 'ciruela', 'salvia', 'indigo', 'jade'] as const;
+
+/** FNV-1a, 32 bits. */
+function hashOf(text: string): number {
+  let hash = 2166136261;
+  for (let at = 0; at < text.length; at++) {
+    hash = Math.imul(hash ^ text.charCodeAt(at), 16777619);
+  }
+  return hash >>> 0;
+}
+
+/** The colour family of a category; an unknown slug always gets the same one. */
+export function categoryAisle(slug?: string | null): AisleName {
+  if (!slug) return 'piedra';
+  return looksOf(slug)?.[1] ?? HASHED_AISLES[hashOf(slug) % HASHED_AISLES.length]!;
+}
+
+export const FEATURED_CATEGORY_SLUGS: readonly string[] = [
+  'celulares',
+  'ropa-mujer',
+  'hogar',
+  'electronica',
+  'fandom',
+  'accesorios',
+  'juguetes',
+  'medios',
+  'bebes',
+];
+export const FEATURED_CATEGORY_COUNT = FEATURED_CATEGORY_SLUGS.length;
+
+export const featuredCategories = <Row extends { slug: string }>(categories: readonly Row[]) =>
+  FEATURED_CATEGORY_SLUGS.flatMap((slug) => categories.filter((row) => row.slug === slug));
