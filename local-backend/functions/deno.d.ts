@@ -1,0 +1,4 @@
+declare module 'deno/install_api.cjs' {
+  /** The path of the Deno program. */
+  export function runInstall(): string;
+}

@@ -1,0 +1,116 @@
+import { Refusal } from './refusal.ts';
+
+const url = Deno.env.get('SUPABASE_URL')!;
+const anonKey = Deno.env.get('SUPABASE_ANON_KEY')!;
+const serviceKey = Deno.env.get('SUPABASE_SERVICE_ROLE_KEY')!;
+
+export type Caller = { id: string; token: string };
+
+const bearer = (request: Request) =>
+  request.headers.get('authorization')?.match(/^Bearer\s+(\S+)$/i)?.[1] ?? '';
+
+const headersFor = (token: string) => ({
+  apikey: token === serviceKey ? serviceKey : anonKey,
+  Authorization: `Bearer ${token}`,
+  'Content-Type': 'application/json',
+});
+
+/** The public key is a valid token too, so only the auth service can tell who calls. */
+export async function findCaller(request: Request): Promise<Caller> {
+  const answer = await askWhoCalls(request);
+  if (!answer.ok) {
+    await answer.body?.cancel();
+    throw new Refusal(401, 'not_authenticated');
+  }
+  const { id } = await answer.json();
+  return { id, token: bearer(request) };
+}
+
+export const askWhoCalls = (request: Request) =>
+  fetch(`${url}/auth/v1/user`, { headers: headersFor(bearer(request)) });
+
+export function hasServiceKey(request: Request): boolean {
+  const given = new TextEncoder().encode(bearer(request));
+  const expected = new TextEncoder().encode(serviceKey);
+  let difference = given.length ^ expected.length;
+  expected.forEach((byte, index) => (difference |= byte ^ (given[index] ?? 0)));
+  return difference === 0;
+}
+
+async function callBackend(path: string, token: string, init: RequestInit = {}): Promise<unknown> {
+  const answer = await fetch(url + path, { ...init, headers: headersFor(token) });
+  const text = await answer.text();
+  if (!answer.ok) throw new Error(`${path.split('?')[0]} answered ${answer.status}: ${text}`);
+  return text ? JSON.parse(text) : null;
+}
+
+/** Rows as the caller may read them: what row security hides is missing here too. */
+export async function readRows<Row>(
+  { token }: Caller,
+  table: string,
+  query: Record<string, string>,
+): Promise<Row[]> {
+  return (await callBackend(`/rest/v1/${table}?${new URLSearchParams(query)}`, token)) as Row[];
+}
+
+/** Runs one of the procedures that only server functions may call. */
+export async function callProcedure<Result>(name: string, parameters: object): Promise<Result> {
+  const body = JSON.stringify(parameters);
+  return (await callBackend(`/rest/v1/rpc/${name}`, serviceKey, {
+    method: 'POST',
+    body,
+  })) as Result;
+}
+
+export type QuotaKind = 'upload' | 'image_search' | 'ai' | 'places';
+
+export async function useQuota(caller: Caller, kind: QuotaKind) {
+  const parameters = { p_user_id: caller.id, p_kind: kind };
+  if (!(await callProcedure<boolean>('svc_use_quota', parameters))) {
+    throw new Refusal(429, 'rate_limited');
+  }
+}
+
+export async function deleteAuthUser(id: string) {
+  const answer = await fetch(`${url}/auth/v1/admin/users/${id}`, {
+    method: 'DELETE',
+    headers: headersFor(serviceKey),
+    body: '{}',
+  });
+  await answer.body?.cancel();
+  if (!answer.ok && answer.status !== 404) {
+    throw new Error(`The auth service refused to delete a user: ${answer.status}`);
+  }
+}
+
+export type Bucket = 'listing-photos' | 'chat-images';
+
+const storage = (path: string, method: string, body: object) =>
+  callBackend(`/storage/v1${path}`, serviceKey, { method, body: JSON.stringify(body) });
+
+/** An address that takes one PUT of this object. */
+export async function signUpload(bucket: Bucket, path: string) {
+  const signed = await storage(`/object/upload/sign/${bucket}/${path}`, 'POST', {});
+  return { url: `${url}/storage/v1${(signed as { url: string }).url}`, path };
+}
+
+export async function signDownloads(bucket: Bucket, paths: string[], seconds: number) {
+  const signed = await storage(`/object/sign/${bucket}`, 'POST', { paths, expiresIn: seconds });
+  const urls: Record<string, string> = {};
+  for (const { path, signedURL } of signed as { path: string; signedURL: string | null }[]) {
+    if (signedURL) urls[path] = `${url}/storage/v1${signedURL}`;
+  }
+  return urls;
+}
+
+export async function deleteObjects(bucket: Bucket, paths: string[]) {
+  for (let start = 0; start < paths.length; start += 100) {
+    const prefixes = paths.slice(start, start + 100);
+    await storage(`/object/${bucket}`, 'DELETE', { prefixes });
+  }
+}
+
+export const publicAddress = (path: string) => {
+  const media = Deno.env.get('MEDIA_URL')?.replace(/\/$/, '');
+  return `${media || `${url}/storage/v1/object/public/listing-photos`}/${path}`;
+};
