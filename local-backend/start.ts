@@ -1,15 +1,21 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
 import { Readable } from 'node:stream';
 import type { ReadableStream } from 'node:stream/web';
 
 import { handleAuth } from './auth';
 import { handleCaptcha } from './auth/captcha';
-import { openDatabase } from './database';
+import { handleFunctions } from './functions';
 import { json, LOCAL_JWT_SECRET, notSupported, signToken } from './http';
 import type { Backend, Handler, Role } from './http';
 import { handleInbox } from './inbox';
+import { startJobs } from './jobs';
+import { startRealtime } from './realtime';
 import { handleRest } from './rest';
+import { openPreparedDatabase } from './snapshot';
+import { handleStorage } from './storage';
+import { handleMedia } from './storage/media';
 
 type StartOptions = {
   /** 0 takes a free one. */
@@ -23,8 +29,11 @@ export type RunningBackend = Backend & { close(): Promise<void> };
 const services: Record<string, Handler> = {
   '/rest/v1/': handleRest,
   '/auth/v1/': handleAuth,
-  '/captcha/': handleCaptcha,
+  '/storage/v1/': handleStorage,
+  '/functions/v1/': handleFunctions,
+  '/media/': handleMedia,
   '/inbox': handleInbox,
+  '/captcha/': handleCaptcha,
 };
 
 export async function startBackend({ port = 0, folder }: StartOptions = {}) {
@@ -33,7 +42,7 @@ export async function startBackend({ port = 0, folder }: StartOptions = {}) {
     server.once('error', reject);
     server.listen(port, '127.0.0.1', resolve);
   });
-  const db = await openDatabase({ folder, seed: true });
+  const db = await openPreparedDatabase(folder && join(folder, 'database'));
   const closers: (() => void | Promise<void>)[] = [];
   const backend: RunningBackend = {
     db,
@@ -55,6 +64,8 @@ export async function startBackend({ port = 0, folder }: StartOptions = {}) {
       await db.close();
     },
   };
+  await startRealtime(server, backend);
+  startJobs(backend);
   server.on('request', (incoming, outgoing) => {
     void respond(incoming, outgoing, backend);
   });

@@ -1,0 +1,136 @@
+import type { Server } from 'node:http';
+import { WebSocketServer, type WebSocket } from 'ws';
+import { z } from 'zod';
+
+import { readToken, type Backend, type Claims } from '../http';
+import { watchChanges, type Change } from './changes';
+import { changeFor, requestedChanges, type Subscription } from './subscriptions';
+
+type Channel = {
+  socket: WebSocket;
+  topic: string;
+  joinRef: string | null;
+  claims: Claims;
+  subscriptions: Subscription[];
+};
+
+const incomingMessage = z.tuple([
+  z.string().nullable(),
+  z.string().nullable(),
+  z.string(),
+  z.string(),
+  z.record(z.string(), z.unknown()),
+]);
+
+const joinPayload = z.object({
+  access_token: z.string().optional(),
+  config: z.object({
+    postgres_changes: requestedChanges.default([]),
+    private: z.literal(false).optional(),
+    presence: z.object({ enabled: z.literal(false).optional() }).optional(),
+  }),
+});
+
+/** Postgres changes over the websocket protocol of the official client. */
+export async function startRealtime(server: Server, backend: Backend) {
+  const channels = new Set<Channel>();
+  const sockets = new WebSocketServer({ noServer: true });
+  let lastId = 0;
+
+  server.on('upgrade', (request, connection, head) => {
+    const { pathname, searchParams } = new URL(request.url ?? '/', backend.url);
+    const key = searchParams.get('apikey') ?? '';
+    const isKnown = typeof readToken(key, backend.jwtSecret) === 'object';
+    if (pathname !== '/realtime/v1/websocket' || searchParams.get('vsn') !== '2.0.0' || !isKnown) {
+      connection.end(`HTTP/1.1 ${isKnown ? '501 Not Implemented' : '401 Unauthorized'}\r\n\r\n`);
+      return;
+    }
+    sockets.handleUpgrade(request, connection, head, (socket) => serve(socket, key));
+  });
+
+  function serve(socket: WebSocket, key: string) {
+    socket.on('message', (data, isBinary) => {
+      // Broadcasts come as binary messages.
+      if (isBinary) return socket.close(1003, 'The local backend does not support broadcasts');
+      const message = readMessage(String(data));
+      if (!message) return socket.close(1003, 'Unreadable message');
+      const [joinRef, ref, topic, event, payload] = message;
+      const reply = (status: 'ok' | 'error', response: object) =>
+        send(socket, [joinRef, ref, topic, 'phx_reply', { status, response }]);
+      const channel = [...channels].find((each) => each.socket === socket && each.topic === topic);
+
+      if (topic === 'phoenix' && event === 'heartbeat') reply('ok', {});
+      else if (event === 'phx_join') {
+        if (channel) channels.delete(channel);
+        const join = joinPayload.safeParse(payload);
+        if (!join.success) {
+          const reason = `The local backend does not support this channel: ${z.prettifyError(join.error)}`;
+          return reply('error', { reason });
+        }
+        const claims = readToken(join.data.access_token ?? key, backend.jwtSecret);
+        if (typeof claims === 'string') return reply('error', { reason: `Token ${claims}` });
+        const subscriptions = join.data.config.postgres_changes.map((requested) => ({
+          ...requested,
+          id: ++lastId,
+        }));
+        channels.add({ socket, topic, joinRef, claims, subscriptions });
+        reply('ok', { postgres_changes: subscriptions });
+      } else if (event === 'phx_leave') {
+        if (channel) channels.delete(channel);
+        reply('ok', {});
+        send(socket, [joinRef, ref, topic, 'phx_close', {}]);
+      } else if (event === 'access_token' && channel) {
+        const claims = readToken(String(payload.access_token), backend.jwtSecret);
+        if (typeof claims === 'string') closeChannel(channel, `Token ${claims}`);
+        else channel.claims = claims;
+      } else reply('error', { reason: `The local backend does not support "${event}"` });
+    });
+    socket.on('close', () => {
+      for (const channel of channels) if (channel.socket === socket) channels.delete(channel);
+    });
+  }
+
+  function closeChannel(channel: Channel, message: string) {
+    const { socket, topic, joinRef } = channel;
+    channels.delete(channel);
+    send(socket, [
+      joinRef,
+      null,
+      topic,
+      'system',
+      { status: 'error', extension: 'system', message },
+    ]);
+    send(socket, [joinRef, joinRef, topic, 'phx_close', {}]);
+  }
+
+  async function deliver(change: Change) {
+    for (const channel of [...channels]) {
+      if ((channel.claims.exp ?? Infinity) <= Date.now() / 1000) {
+        closeChannel(channel, 'Token expired');
+        continue;
+      }
+      for (const subscription of channel.subscriptions) {
+        const data = await changeFor(change, subscription, channel.claims, backend);
+        const payload = { ids: [subscription.id], data };
+        if (data) send(channel.socket, [null, null, channel.topic, 'postgres_changes', payload]);
+      }
+    }
+  }
+
+  await watchChanges(backend, deliver);
+  backend.onClose(() => {
+    for (const socket of sockets.clients) socket.terminate();
+  });
+}
+
+function readMessage(text: string) {
+  try {
+    return incomingMessage.parse(JSON.parse(text));
+  } catch {
+    return null;
+  }
+}
+
+function send(socket: WebSocket, message: [string | null, string | null, string, string, object]) {
+  socket.send(JSON.stringify(message));
+}
