@@ -3,9 +3,9 @@ import assert from 'node:assert/strict';
 
 import { openDatabase } from '../../local-backend/database';
 
-export type Person = Awaited<ReturnType<Market['person']>>;
+export type Person = { id: string; name: string } & ReturnType<typeof actingAs>;
 export type Market = Awaited<ReturnType<typeof openMarket>>;
-type Row = Record<string, any>;
+type Row = any;
 
 /** A database with a little taxonomy, in which people meet over listings. */
 export async function openMarket() {
