@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
-import { Readable } from 'node:stream';
+import { pipeline, Readable } from 'node:stream';
 import type { ReadableStream } from 'node:stream/web';
 
 import { handleAuth } from './auth';
@@ -97,8 +97,9 @@ async function respond(incoming: IncomingMessage, outgoing: ServerResponse, back
     return json({ message: 'The local backend failed, its output tells why' }, 500);
   });
   outgoing.writeHead(response.status, Object.fromEntries(response.headers));
-  if (response.body) Readable.fromWeb(response.body as ReadableStream).pipe(outgoing);
-  else outgoing.end();
+  if (!response.body) return void outgoing.end();
+  // A caller who leaves early ends the answer; that is no fault.
+  pipeline(Readable.fromWeb(response.body as ReadableStream), outgoing, () => {});
 }
 
 async function dispatch(request: Request, backend: Backend): Promise<Response> {

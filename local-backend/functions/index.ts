@@ -22,6 +22,8 @@ function startRunner(backend: Backend): Promise<number> {
         '--no-lock',
         '--no-remote',
         '--no-npm',
+        // Else a request counts as aborted once it is answered.
+        '--unstable-no-legacy-abort',
         '--allow-env',
         '--allow-net',
         `--allow-read=${join(projectFolder, 'supabase/functions')}`,
