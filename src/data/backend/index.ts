@@ -8,12 +8,13 @@ import { AppState, Platform } from 'react-native';
 
 import { settings } from '@/settings';
 
+import type { Database } from './database.types';
 import { sessionStorage } from './session-storage';
 
 /** What a failed call throws, unchanged. */
 export type BackendError = PostgrestError | AuthError | FunctionsError;
 
-export const supabase = createClient(settings.backendUrl, settings.backendKey, {
+export const supabase = createClient<Database>(settings.backendUrl, settings.backendKey, {
   auth: {
     storage: sessionStorage,
     persistSession: true,

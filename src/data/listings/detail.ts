@@ -1,0 +1,182 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import type { PickedPlace } from '@/data/places/places';
+import { listingKeys, myListingKeys } from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+
+import { toMeetupPlaceFormValues } from './form';
+import { hasCompleteListingCard, type ListingDetail } from './listing';
+
+const DETAIL_COLUMNS = `id, seller_id, title, description, price_mxn, original_price_mxn,
+  favorite_count, view_count, want_count, category_id, subcategory_id, item_type_id, brand_id,
+  brand_other, condition, offers_in_person, offers_shipping, status, city_id, draft_data, created_at,
+  listing_photos(id, storage_path, sort_order, width, height),
+  listing_meetup_places(id, provider, place_id, name, address, lat, lng, sort_order),
+  categories(name_es, name_en),
+  subcategories(name_es, name_en, is_selectable),
+  item_types(name_es, name_en),
+  brands(name_es),
+  cities(name, state_name),
+  profiles!listings_seller_id_fkey(id, username, display_name, avatar_url, created_at,
+    phone_verified_at, profile_response_stats(responded_count, median_response_seconds))`;
+
+const OWN_COLUMNS = `id, title, price_mxn, original_price_mxn, want_count, status, condition,
+  created_at, bumped_at, listing_photos(storage_path, sort_order, width, height)`;
+
+async function fetchListing(id: string): Promise<ListingDetail> {
+  const { data, error } = await supabase
+    .from('listings')
+    .select(DETAIL_COLUMNS)
+    .eq('id', id)
+    .single();
+  if (error) throw error;
+  return data as ListingDetail;
+}
+
+export const listingDetailQueryOptions = (id: string) =>
+  queryOptions({ queryKey: listingKeys.detail(id), queryFn: () => fetchListing(id) });
+
+export const useListing = (id?: string | null) =>
+  useQuery({ ...listingDetailQueryOptions(id ?? ''), enabled: Boolean(id) });
+
+async function fetchSellerListings(sellerId: string, excludeId?: string | null) {
+  const query = supabase
+    .from('listings')
+    .select(
+      `id, title, price_mxn, original_price_mxn, status,
+       listing_photos(storage_path, sort_order), cities(name)`,
+    )
+    .eq('seller_id', sellerId)
+    .in('status', ['active', 'sold']);
+  const { data, error } = await (excludeId ? query.neq('id', excludeId) : query)
+    .order('status')
+    .order('created_at', { ascending: false })
+    .limit(6);
+  if (error) throw error;
+  return data.filter(hasCompleteListingCard);
+}
+
+/** What else the seller offers, then what was sold. */
+export const useSellerListings = (sellerId?: string | null, excludeId?: string | null) =>
+  useQuery({
+    queryKey: ['seller-listings', sellerId, excludeId ?? null],
+    queryFn: () => fetchSellerListings(sellerId!, excludeId),
+    enabled: Boolean(sellerId),
+  });
+
+async function fetchMyListings(userId: string) {
+  const { data, error } = await supabase
+    .from('listings')
+    .select(OWN_COLUMNS)
+    .eq('seller_id', userId)
+    .neq('status', 'deleted')
+    .order('created_at', { ascending: false });
+  if (error) throw error;
+  return data;
+}
+
+export function useMyListings() {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: myListingKeys.list(userId),
+    queryFn: () => fetchMyListings(userId!),
+    enabled: Boolean(userId),
+  });
+}
+
+async function fetchMyDrafts(userId: string) {
+  const { data, error } = await supabase
+    .from('listings')
+    .select(OWN_COLUMNS)
+    .eq('seller_id', userId)
+    .eq('status', 'draft')
+    .order('created_at', { ascending: false });
+  if (error) throw error;
+  return data;
+}
+
+export function useMyDrafts() {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: myListingKeys.drafts(userId),
+    queryFn: () => fetchMyDrafts(userId!),
+    enabled: Boolean(userId),
+  });
+}
+
+async function fetchHasDrafts(userId: string): Promise<boolean> {
+  const { data, error } = await supabase
+    .from('listings')
+    .select('id')
+    .eq('seller_id', userId)
+    .eq('status', 'draft')
+    .limit(1);
+  if (error) throw error;
+  return data.length > 0;
+}
+
+export function useHasDrafts() {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: myListingKeys.draftsExist(userId),
+    queryFn: () => fetchHasDrafts(userId!),
+    enabled: Boolean(userId),
+  });
+}
+
+export type LastListingDefaults = {
+  offers_in_person: boolean;
+  offers_shipping: boolean;
+  meetup_places: PickedPlace[];
+  city_id?: number;
+};
+
+async function fetchLastListingDefaults(userId: string): Promise<LastListingDefaults | null> {
+  const { data } = await supabase
+    .from('listings')
+    .select(
+      `city_id, offers_in_person, offers_shipping,
+       listing_meetup_places(provider, place_id, name, address, lat, lng, sort_order)`,
+    )
+    .eq('seller_id', userId)
+    .neq('status', 'draft')
+    .order('created_at', { ascending: false })
+    .limit(1)
+    .maybeSingle();
+  if (!data) return null;
+  const { city_id, offers_in_person, offers_shipping, listing_meetup_places } = data;
+  return {
+    offers_in_person,
+    offers_shipping,
+    meetup_places: offers_in_person ? toMeetupPlaceFormValues(listing_meetup_places) : [],
+    ...(city_id !== null && { city_id }),
+  };
+}
+
+/** How the person handed over their last listing, to start the next one with; never fails. */
+export function useLastListingDefaults() {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: ['last-listing-defaults', userId],
+    queryFn: () => fetchLastListingDefaults(userId!),
+    enabled: Boolean(userId),
+    retry: false,
+  });
+}
+
+async function fetchCityCenter(cityId: number): Promise<{ lat: number; lng: number }> {
+  const { data, error } = await supabase.rpc('city_center', { p_city_id: cityId });
+  const center = data?.[0];
+  if (error || !center) throw error ?? new Error('City center was not found');
+  return center;
+}
+
+export const cityCenterQueryOptions = (cityId: number) =>
+  queryOptions({
+    queryKey: ['city-center', cityId],
+    queryFn: () => fetchCityCenter(cityId),
+    staleTime: Infinity,
+    gcTime: Infinity,
+    retry: false,
+  });

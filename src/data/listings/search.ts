@@ -1,0 +1,101 @@
+import { keepPreviousData, useInfiniteQuery } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import { useActiveLocation } from '@/data/location/active-location';
+
+import type { ListingCardRow } from './listing';
+
+export type ListingSort = 'best' | 'recent' | 'distance' | 'price_asc' | 'price_desc';
+
+export type SearchListingsFilters = {
+  query?: string | null;
+  categoryId?: number | null;
+  subcategoryId?: number | null;
+  itemTypeId?: number | null;
+  cityId?: number | null;
+  stateName?: string | null;
+  radiusKm?: number | null;
+  /** Whole pesos. */
+  minPrice?: number | null;
+  maxPrice?: number | null;
+  sort?: ListingSort | null;
+  /** A search by photo. */
+  imageSearchId?: string | null;
+};
+
+type Options = { enabled?: boolean };
+
+const ROWS_PER_PAGE = 20;
+
+async function fetchPage(
+  position: { lat: number; lng: number },
+  filters: SearchListingsFilters,
+  offset: number,
+): Promise<ListingCardRow[]> {
+  const { data, error } = await supabase.rpc('search_listings', {
+    p_lat: position.lat,
+    p_lng: position.lng,
+    p_radius_km: filters.radiusKm ?? undefined,
+    p_query: filters.query?.trim() || undefined,
+    p_category_id: filters.categoryId ?? undefined,
+    p_subcategory_id: filters.subcategoryId ?? undefined,
+    p_item_type_id: filters.itemTypeId ?? undefined,
+    p_city_id: filters.cityId ?? undefined,
+    p_state_name: filters.stateName ?? undefined,
+    p_min_price: filters.minPrice ?? undefined,
+    p_max_price: filters.maxPrice ?? undefined,
+    p_sort: filters.sort ?? 'recent',
+    p_image_search_id: filters.imageSearchId ?? undefined,
+    p_limit: ROWS_PER_PAGE,
+    p_offset: offset,
+  });
+  if (error) throw error;
+  return data;
+}
+
+const totalOf = (pages: ListingCardRow[][]) => pages[0]?.[0]?.total_count ?? 0;
+
+/** Where the next page starts; a short page ends the list whatever the total says. */
+export function nextSearchOffset(pages: ListingCardRow[][]): number | undefined {
+  if (pages.at(-1)?.length !== ROWS_PER_PAGE) return undefined;
+  const loaded = pages.flat().length;
+  return loaded < totalOf(pages) ? loaded : undefined;
+}
+
+/** Listings around the active location. While filters change, the former results stay in view. */
+export function useSearchListings(
+  filters: SearchListingsFilters = {},
+  { enabled = true }: Options = {},
+) {
+  const { location } = useActiveLocation();
+  return useInfiniteQuery({
+    queryKey: [
+      'search-listings',
+      location.lat,
+      location.lng,
+      filters.radiusKm ?? null,
+      filters.query ?? null,
+      filters.categoryId ?? null,
+      filters.subcategoryId ?? null,
+      filters.itemTypeId ?? null,
+      filters.cityId ?? null,
+      filters.stateName ?? null,
+      filters.minPrice ?? null,
+      filters.maxPrice ?? null,
+      filters.sort ?? 'recent',
+      filters.imageSearchId ?? null,
+    ],
+    queryFn: ({ pageParam }) => fetchPage(location, filters, pageParam),
+    initialPageParam: 0,
+    getNextPageParam: (_, pages) => nextSearchOffset(pages),
+    placeholderData: keepPreviousData,
+    enabled,
+  });
+}
+
+/** How many listings match; absent until the answer for exactly these filters is there. */
+export function useSearchResultCount(filters?: SearchListingsFilters, options?: Options) {
+  const { data, isLoading, isPlaceholderData } = useSearchListings(filters, options);
+  const isWaiting = isLoading || isPlaceholderData;
+  return { data: data && !isWaiting ? totalOf(data.pages) : undefined, isLoading: isWaiting };
+}
