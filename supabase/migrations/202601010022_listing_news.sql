@@ -1,12 +1,11 @@
--- The words of a search as patterns that each must occur in listings.search_text.
+-- The words of a search as patterns that each must occur in listings.search_text; the rarest, longest one first.
 create function private.search_patterns(p_query text) returns text[]
 language sql immutable parallel safe
 return array(
   select '%' || replace(replace(replace(word, '\', '\\'), '%', '\%'), '_', '\_') || '%'
-  from unnest(string_to_array(private.norm(left(p_query, 200)), ' ')) with ordinality as words (word, position)
+  from unnest((string_to_array(private.norm(left(p_query, 200)), ' '))[1:8]) as word
   where word <> ''
-  order by position
-  limit 8
+  order by char_length(word) desc, word
 );
 
 -- Tells people whose saved search finds a new listing.

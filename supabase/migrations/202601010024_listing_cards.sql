@@ -11,6 +11,24 @@ where status = 'active'
       and (suspended_until is null or suspended_until > now())
   );
 
+-- Without what the viewer doesn't want to see. Plain SQL, so that it dissolves into the calling query.
+create function private.listings_for(p_viewer_id uuid) returns setof public.listings
+language sql stable
+begin atomic
+  select listing.*
+  from private.open_listings as listing
+  where p_viewer_id is null or (
+    not exists (
+      select from private.not_interested
+      where user_id = p_viewer_id and listing_id = listing.id
+    )
+    and not exists (
+      select from public.blocked_users
+      where blocker_id = p_viewer_id and blocked_id = listing.seller_id
+    )
+  );
+end;
+
 -- What searches and feeds show of the given listings, in the given order.
 create function private.listing_cards(p_ids uuid[], p_lat float8, p_lng float8)
 returns table (
