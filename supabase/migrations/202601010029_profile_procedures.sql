@@ -1,0 +1,76 @@
+create function public.claim_profile_name(p_display_name text) returns void
+language plpgsql volatile security definer
+set search_path = ''
+as $$
+declare
+  v_user_id uuid := auth.uid();
+  v_name text := btrim(p_display_name, E' \t\r\n');
+  v_username text;
+begin
+  if v_user_id is null then
+    raise exception 'not_authenticated';
+  end if;
+  if char_length(v_name) between 1 and 60 is not true then
+    raise exception 'invalid_input';
+  end if;
+  update public.profiles set display_name = v_name where id = v_user_id;
+
+  -- The name also gives the username, until the person has one.
+  loop
+    v_username := private.free_username(v_name);
+    exit when v_username is null;
+    begin
+      update public.profiles
+      set username = v_username
+      where id = v_user_id and username ~ '^u_[0-9a-f]{10}$' and username_changed_at is null;
+      exit;
+    exception when unique_violation then
+      -- Somebody took it just now: look for another.
+    end;
+  end loop;
+end
+$$;
+
+create function public.get_my_username_change_status()
+returns table (available_at timestamptz)
+language plpgsql stable security definer
+set search_path = ''
+as $$
+begin
+  if auth.uid() is null then
+    raise exception 'not_authenticated';
+  end if;
+  return query
+    select username_changed_at + make_interval(days => private.setting('username_days'))
+    from public.profiles
+    where id = auth.uid() and username_changed_at is not null;
+end
+$$;
+
+create function public.replace_profile_interests(p_topic_ids int[]) returns void
+language plpgsql volatile security definer
+set search_path = ''
+as $$
+declare
+  v_user_id uuid := auth.uid();
+begin
+  if v_user_id is null then
+    raise exception 'not_authenticated';
+  end if;
+  if cardinality(p_topic_ids) > 5 then
+    raise exception 'invalid_input';
+  end if;
+  perform from public.profiles where id = v_user_id for no key update;
+  delete from public.profile_interests where profile_id = v_user_id;
+  insert into public.profile_interests (profile_id, topic_id, sort_order)
+  select v_user_id, id, min(position) - 1
+  from unnest(p_topic_ids) with ordinality as chosen (id, position)
+  group by id;
+end
+$$;
+
+grant execute on function
+  public.claim_profile_name(text),
+  public.get_my_username_change_status(),
+  public.replace_profile_interests(int[])
+  to authenticated;
