@@ -1,0 +1,37 @@
+import * as ImagePicker from 'expo-image-picker';
+
+import { MAX_CHAT_IMAGES, type LocalImage } from './local-image';
+
+const PICTURES: ImagePicker.ImagePickerOptions = { mediaTypes: ['images'], quality: 1 };
+
+const toLocalImages = ({ assets }: ImagePicker.ImagePickerResult): LocalImage[] =>
+  (assets ?? []).map(({ uri, width, height }) => ({ uri, width, height }));
+
+/** Photos from the library, at most `limit`; none when the person backs out. */
+export async function pickImages(limit: number): Promise<LocalImage[]> {
+  const picked = await ImagePicker.launchImageLibraryAsync({
+    ...PICTURES,
+    allowsMultipleSelection: true,
+    orderedSelection: true,
+    selectionLimit: limit,
+  });
+  // Browsers and some galleries know no limit.
+  return toLocalImages(picked).slice(0, limit);
+}
+
+export const pickChatImages = (limit = MAX_CHAT_IMAGES) => pickImages(limit);
+
+export async function pickAvatarImage(): Promise<LocalImage | undefined> {
+  return toLocalImages(await ImagePicker.launchImageLibraryAsync(PICTURES))[0];
+}
+
+async function takePhoto(): Promise<LocalImage | undefined> {
+  const { granted } = await ImagePicker.requestCameraPermissionsAsync();
+  if (!granted) throw new Error('camera_permission_denied');
+  return toLocalImages(await ImagePicker.launchCameraAsync(PICTURES))[0];
+}
+
+export const takeAvatarPhoto = takePhoto;
+
+/** For chats, and for listings and searches by photo as well. */
+export const takeChatPhoto = takePhoto;

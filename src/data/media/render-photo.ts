@@ -1,0 +1,72 @@
+import { File } from 'expo-file-system';
+import { Image } from 'expo-image';
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
+
+import type { LocalImage } from './local-image';
+import { framePhoto, type PhotoShape } from './photo-shape';
+
+export type EncodedPhoto = {
+  body: Blob | Uint8Array<ArrayBuffer>;
+  /** Bytes. */
+  size: number;
+  width: number;
+  height: number;
+};
+
+/** A photo brought into shape, to be encoded as often as needed. Holds memory until released. */
+export type RenderedPhoto = {
+  encode: (quality: number) => Promise<EncodedPhoto>;
+  encodeAsBase64: (quality: number) => Promise<string | undefined>;
+  release: () => void;
+};
+
+// For photos whose size isn't known beforehand.
+const LARGEST_LOADED_SIDE = 4096;
+
+/** How large the photo has to be in memory: a phone can't hold several of 48 megapixels. */
+function neededSide({ width, height }: LocalImage, shape: PhotoShape) {
+  if (!width || !height) return LARGEST_LOADED_SIDE;
+  const frame = framePhoto({ width, height }, shape);
+  const scale = Math.min(1, frame.width / frame.crop.width);
+  return Math.ceil(Math.max(width, height) * scale);
+}
+
+/** The photo as drawn: what else the file told, such as where it was taken, is gone. */
+export async function renderPhoto(image: LocalImage, shape: PhotoShape): Promise<RenderedPhoto> {
+  const side = neededSide(image, shape);
+  const loaded = await Image.loadAsync(image.uri, { maxWidth: side, maxHeight: side });
+  const { crop, width, height } = framePhoto(loaded, shape);
+  const steps = ImageManipulator.manipulate(loaded);
+  if (crop.width !== loaded.width || crop.height !== loaded.height) steps.crop(crop);
+  if (crop.width !== width || crop.height !== height) steps.resize({ width, height });
+  const rendered = await steps.renderAsync();
+
+  const save = async (quality: number, base64: boolean) => {
+    const saved = await rendered.saveAsync({ format: SaveFormat.JPEG, compress: quality, base64 });
+    return { ...saved, file: new File(saved.uri) };
+  };
+  return {
+    async encode(quality) {
+      const { file, width, height } = await save(quality, false);
+      const body = await file.bytes();
+      file.delete();
+      return { body, size: body.byteLength, width, height };
+    },
+    async encodeAsBase64(quality) {
+      const { file, base64 } = await save(quality, true);
+      file.delete();
+      return base64;
+    },
+    release() {
+      rendered.release();
+      steps.release();
+      loaded.release();
+    },
+  };
+}
+
+/** A file that is sent as it is. */
+export async function readPhoto({ uri, width, height }: LocalImage): Promise<EncodedPhoto> {
+  const body = await new File(uri).bytes();
+  return { body, size: body.byteLength, width, height };
+}
