@@ -1,0 +1,241 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+
+import { openMarket, refuses, type Market, type Person } from './market';
+import { photoOf, PLACE, publish, save, startDraft } from './selling';
+
+let market: Market;
+let seller: Person;
+let stranger: Person;
+
+before(async () => {
+  market = await openMarket();
+  await market.db.exec(`
+    insert into subcategories (id, category_id, slug, name_es, is_selectable, sort_order) values (2, 1, 'muebles', 'Muebles', false, 2);
+    insert into item_types (id, subcategory_id, slug, name_es, sort_order) values (1, 2, 'sillas', 'Sillas', 1);
+    insert into brands (id, subcategory_id, slug, name_es, sort_order) values (1, 1, 'oster', 'Oster', 1);
+  `);
+  seller = await market.person('Ana');
+  stranger = await market.person('Carla');
+});
+after(() => market.close());
+
+const row = async (id: string) =>
+  (await market.sql('select * from listings where id = $1', [id]))[0];
+const suspend = (person: Person) =>
+  market.sql('insert into private.suspensions (user_id) values ($1)', [person.id]);
+const bump = (by: Person, id: string) => by.call('bump_listing', { p_listing_id: id });
+
+test('publishing takes only complete listings, and a refused one can be kept as a draft', async () => {
+  const id = await startDraft(seller);
+  const refused: [string, Parameters<typeof save>[2]][] = [
+    ['blank title', { input: { title: '  ' } }],
+    ['long title', { input: { title: 'x'.repeat(81) } }],
+    ['no price', { input: { price_mxn: null } }],
+    ['original price not above the price', { input: { original_price_mxn: 500 } }],
+    ['no subcategory', { input: { subcategory_id: null } }],
+    ['subcategory without its item type', { input: { subcategory_id: 2 } }],
+    ['item type of another subcategory', { input: { item_type_id: 1 } }],
+    [
+      'brand of another subcategory',
+      { input: { subcategory_id: 2, item_type_id: 1, brand_id: 1 } },
+    ],
+    ['no city', { input: { city_id: null } }],
+    ['no way to deliver', { input: { offers_in_person: false } }],
+    ['in person without a place', { places: [] }],
+    ['no photo', { photos: [] }],
+    ['seven photos', { photos: Array.from({ length: 7 }, (_, i) => photoOf(seller, id, i)) }],
+    ['a photo of somebody else', { photos: [photoOf(stranger, id)] }],
+    [
+      'a path that climbs out',
+      { photos: [{ storage_path: `listing/${seller.id}/${id}/../x.jpg`, sort_order: 0 }] },
+    ],
+  ];
+  for (const [name, changes] of refused) {
+    await assert.rejects(save(seller, id, changes), { message: 'invalid_input' }, name);
+  }
+
+  const input = { title: null, subcategory_id: 2, price_mxn: null, draft_values: { title: ' ' } };
+  const places = [{ ...PLACE, name: 'x'.repeat(200) }];
+  await save(seller, id, { input, places, photos: [], activate: false });
+  const draft = await row(id);
+  assert.deepEqual([draft.status, draft.draft_data], ['draft', { draft_values: { title: ' ' } }]);
+
+  await save(seller, id, { input: { title: ' Silla  Ñandú ', brand_other: ' Acme ' } });
+  const listing = await row(id);
+  assert.deepEqual(
+    [listing.status, listing.title, listing.brand_other, listing.draft_data, listing.lat],
+    ['active', 'Silla  Ñandú', 'Acme', null, PLACE.lat],
+  );
+  assert.equal(listing.search_text, 'silla nandu\nfunciona bien acme hogar home cocina');
+  assert.ok(listing.created_at > draft.created_at);
+});
+
+test('a save replaces photos and places and tells which files are free', async () => {
+  const [id, kept, dropped] = [await startDraft(seller), 0, 1];
+  const photos = [photoOf(seller, id, 0), photoOf(seller, id, 1)];
+  assert.deepEqual(await save(seller, id, { photos }), []);
+  const again = () => save(seller, id, { photos: [photos[kept]!], places: [PLACE, PLACE] });
+  assert.deepEqual(await again(), [photos[dropped]!.storage_path]);
+  assert.deepEqual(await again(), []);
+  const [counts] = await stranger.rows(
+    `select (select count(*)::int from listing_photos where listing_id = $1) as photos,
+            (select count(*)::int from listing_meetup_places where listing_id = $1) as places`,
+    [id],
+  );
+  assert.deepEqual(counts, { photos: 1, places: 2 });
+});
+
+test('nobody changes a listing of somebody else, nor its figures', async () => {
+  const id = await publish(seller);
+  await refuses(save(stranger, id), 'not_allowed');
+  await refuses(bump(stranger, id), 'not_allowed');
+  await refuses(
+    stranger.rows(`update listings set status = 'deleted' where id = $1`, [id]),
+    /row-level security/,
+  );
+  await refuses(
+    seller.rows(`update listings set status = 'sold' where id = $1`, [id]),
+    /row-level security/,
+  );
+  await refuses(seller.rows('update listings set view_count = 99'), /permission denied/);
+  await refuses(
+    stranger.insert('listings', { seller_id: seller.id, status: 'draft' }),
+    'not_allowed',
+  );
+  await refuses(
+    stranger.insert('listings', { seller_id: stranger.id, status: 'removed' }),
+    /row-level security/,
+  );
+  await stranger.call('delete_unpublished_listing', { p_listing_id: id });
+  await seller.call('delete_unpublished_listing', { p_listing_id: id });
+  assert.equal((await row(id)).status, 'active');
+
+  await seller.rows(`update listings set status = 'deleted' where id = $1`, [id]);
+  await refuses(save(seller, id), 'wrong_state');
+});
+
+test('who sees a listing in each status', async () => {
+  const moderator = await market.person('Mona', { moderates: true });
+  const shady = await market.person('Saul');
+  const expected = {
+    // guest, stranger, seller, moderator
+    draft: [0, 0, 1, 0],
+    active: [1, 1, 1, 1],
+    reserved: [1, 1, 1, 1],
+    sold: [1, 1, 1, 1],
+    removed: [0, 0, 1, 1],
+    deleted: [0, 0, 1, 1],
+  };
+  const id = await publish(shady);
+  const seen = () =>
+    Promise.all(
+      [market.guest, stranger, shady, moderator].map(async (who) => {
+        const [{ listings, photos, places }] = await who.rows(
+          `select (select count(*)::int from listings where id = $1) as listings,
+                  (select count(*)::int from listing_photos where listing_id = $1) as photos,
+                  (select count(*)::int from listing_meetup_places where listing_id = $1) as places`,
+          [id],
+        );
+        assert.deepEqual([photos, places], [listings, listings]);
+        return listings;
+      }),
+    );
+  for (const [status, people] of Object.entries(expected)) {
+    await market.sql('update listings set status = $2 where id = $1', [id, status]);
+    assert.deepEqual(await seen(), people, status);
+  }
+  await market.sql(`update listings set status = 'active' where id = $1`, [id]);
+  await suspend(shady);
+  assert.deepEqual(await seen(), [0, 0, 1, 1]);
+});
+
+test('limits of drafts, publications and bumps, and what suspended people may not do', async () => {
+  const busy = await market.person('Berta');
+  const ids: string[] = [];
+  for (let i = 0; i < 20; i++) {
+    ids.push(await startDraft(busy));
+    await save(busy, ids[i]!, { activate: false });
+  }
+  await refuses(startDraft(busy), 'too_many_drafts');
+  for (const id of ids.slice(0, 10)) await save(busy, id);
+  await refuses(save(busy, ids[10]!), 'rate_limit_listings');
+  await save(busy, ids[10]!, { activate: false });
+  await save(busy, ids[0]!, { input: { price_mxn: 900 } });
+
+  await refuses(bump(busy, ids[10]!), 'wrong_state');
+  for (const id of ids.slice(0, 5)) await bump(busy, id);
+  await refuses(bump(busy, ids[0]!), 'bump_too_soon');
+  await refuses(bump(busy, ids[5]!), 'rate_limit_bumps_day');
+
+  await suspend(busy);
+  await refuses(startDraft(busy), 'user_suspended');
+  await refuses(save(busy, ids[11]!), 'user_suspended');
+  await refuses(bump(busy, ids[5]!), 'user_suspended');
+  await save(busy, ids[11]!, { activate: false });
+  await save(busy, ids[0]!);
+});
+
+test('followers, savers and saved searches hear of it', async () => {
+  const [shop, fan] = [await market.person('Tienda'), await market.person('Fan')];
+  const types = async () => (await market.news(fan)).map((n) => [n.type, n.params]);
+  await fan.insert('user_follows', { follower_id: fan.id, following_id: shop.id });
+  const search = { user_id: fan.id, notify: true, label: 'Bicis', query: 'BÍCI' };
+  await fan.insert('saved_searches', {
+    ...search,
+    min_price: 100,
+    lat: 17,
+    lng: -96.7,
+    radius_km: 30,
+  });
+  await fan.insert('saved_searches', { ...search, label: 'Caras', min_price: 9000 });
+  await fan.insert('saved_searches', {
+    ...search,
+    label: 'Lejos',
+    lat: 19,
+    lng: -99,
+    radius_km: 5,
+  });
+
+  const id = await publish(shop, { input: { title: 'Bici azul' } });
+  await fan.insert('listing_favorites', { user_id: fan.id, listing_id: id });
+  await save(shop, id, { input: { title: 'Bici azul', price_mxn: 400 } });
+  await save(shop, id, { input: { title: 'Bici azul', price_mxn: 300 } });
+
+  const [published, match, drop, ...more] = await types();
+  assert.deepEqual(published, [
+    'listing_published',
+    { type: 'listing_published', actorName: 'Tienda', listingTitle: 'Bici azul' },
+  ]);
+  assert.deepEqual(
+    [match![0], match![1].searchLabel, match![1].count],
+    ['saved_search_match', 'Bicis', 1],
+  );
+  assert.deepEqual([drop![0], drop![1].amount, drop![1].oldAmount], ['price_drop', 400, 500]);
+  assert.deepEqual(more, []);
+  assert.deepEqual(
+    (await market.news(shop)).map((n) => n.type),
+    ['new_follower', 'favorite_milestone'],
+  );
+});
+
+test('the cleaning job takes only old drafts that nobody saved', async () => {
+  const owner = await market.person('Olga');
+  const [empty, recent, saved] = [
+    await startDraft(owner),
+    await startDraft(owner),
+    await startDraft(owner),
+  ];
+  await save(owner, saved, {
+    input: { title: null, draft_values: {} },
+    photos: [],
+    activate: false,
+  });
+  await market.sql(
+    `update listings set created_at = now() - interval '25 hours' where id = any ($1)`,
+    [[empty, saved]],
+  );
+  await market.sql('select private.drop_empty_drafts(), private.prune()');
+  const left = await owner.rows('select id from listings where seller_id = $1', [owner.id]);
+  assert.deepEqual(left.map((l) => l.id).sort(), [recent, saved].sort());
+});
