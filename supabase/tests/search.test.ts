@@ -1,0 +1,215 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+
+import { openMarket, type Market, type Person } from './market';
+import { PLACE, publish } from './selling';
+
+let market: Market;
+let seller: Person;
+let buyer: Person;
+const ids: Record<string, string> = {};
+
+before(async () => {
+  market = await openMarket();
+  await market.db.exec(`
+    insert into cities (id, name, state_name, lat, lng) values (2, 'Puebla', 'Puebla', 19.04, -98.2);
+    insert into categories (id, slug, name_es, name_en, sort_order) values (2, 'ciclismo', 'Ciclismo', 'Cycling', 2);
+    insert into subcategories (id, category_id, slug, name_es, sort_order) values (2, 2, 'bicicletas', 'Bicicletas', 1);
+    insert into interest_topics (id, slug, name_es, name_en, icon, sort_order, keywords)
+      values (1, 'bici', 'Bici', 'Cycling', 'bicycle', 1, '{bicicletas}');
+  `);
+  seller = await market.person('Ana');
+  buyer = await market.person('Beto');
+  const cycling = { category_id: 2, subcategory_id: 2 };
+  const puebla = { lat: 19.04, lng: -98.2 };
+  const rows: [string, object, object][] = [
+    ['blender', { title: 'Licuadora 100% nueva', price_mxn: 300 }, {}],
+    ['free', { title: 'Cazuela', price_mxn: 0 }, {}],
+    ['bike', { title: 'Bici', description: 'con cazuela', price_mxn: 900, ...cycling }, {}],
+    ['far', { title: 'Bici de ruta', price_mxn: 5000, city_id: 2, ...cycling }, puebla],
+  ];
+  for (const [name, input, place] of rows) {
+    ids[name] = await publish(seller, { input, places: [{ ...PLACE, ...place }] });
+  }
+});
+after(() => market.close());
+
+const nameOf = (id: string) => Object.keys(ids).find((name) => ids[name] === id) ?? id;
+const search = async (filters: object, by: { callRows: Person['callRows'] } = market.guest) => {
+  const rows = await by.callRows('search_listings', filters);
+  return rows.map((row) => nameOf(row.id)).join(' ');
+};
+const home = (by: { callRows: Person['callRows'] }, more = {}) =>
+  by.callRows('recommend_home_listings', { p_session_id: 's', p_request_id: 'r', ...more });
+const HERE = { p_lat: 17.07, p_lng: -96.72 };
+
+test('filters and orders', async () => {
+  const cases: [object, string][] = [
+    [{}, 'far bike free blender'],
+    [{ p_sort: 'nonsense', p_limit: 2, p_offset: 1 }, 'bike free'],
+    [{ p_query: '  CAZUELA ' }, 'bike free'],
+    [{ p_query: 'cazuela', p_sort: 'best' }, 'free bike'],
+    [{ p_query: 'bici ruta' }, 'far'],
+    [{ p_query: '100%' }, 'blender'],
+    [{ p_query: '%' }, 'blender'],
+    [{ p_query: 'l_cuadora' }, ''],
+    [{ p_category_id: 2 }, 'far bike'],
+    [{ p_subcategory_id: 1 }, 'free blender'],
+    [{ p_city_id: 2 }, 'far'],
+    [{ p_state_name: 'Oaxaca' }, 'bike free blender'],
+    [{ ...HERE, p_radius_km: 10 }, 'bike free blender'],
+    [{ p_radius_km: 10 }, 'far bike free blender'],
+    [{ p_lat: 19, p_lng: -98, p_sort: 'distance', p_limit: 1 }, 'far'],
+    [{ ...HERE, p_sort: 'best' }, 'bike free blender far'],
+    [{ p_max_price: 0 }, 'free'],
+    [{ p_min_price: 900, p_max_price: 1e12 }, 'far bike'],
+    [{ p_min_price: 2, p_max_price: 1 }, ''],
+    [{ p_sort: 'price_asc' }, 'free blender bike far'],
+    [{ p_sort: 'price_desc' }, 'far bike blender free'],
+    [{ p_following_only: true }, ''],
+    [{ p_image_search_id: 'nonsense' }, ''],
+  ];
+  for (const [filters, expected] of cases) {
+    assert.equal(await search(filters), expected, JSON.stringify(filters));
+  }
+});
+
+test('a card has everything that the app draws, for guests too', async () => {
+  const [card] = await market.guest.callRows('search_listings', { ...HERE, p_limit: 1 });
+  const { id, photo_paths, created_at, distance_m, ...rest } = card;
+  assert.deepEqual(rest, {
+    title: 'Bici de ruta',
+    price_mxn: 5000,
+    original_price_mxn: null,
+    cover_photo_width: 800,
+    cover_photo_height: 600,
+    seller_id: seller.id,
+    seller_username: 'ana',
+    seller_display_name: 'Ana',
+    seller_avatar_url: null,
+    seller_rating_count: 0,
+    seller_positive_count: 0,
+    is_favorited: false,
+    favorite_count: 0,
+    want_count: 0,
+    city_name: 'Puebla',
+    meetup_place_name: 'Zócalo',
+    total_count: 4,
+  });
+  assert.equal(photo_paths.length, 1);
+  assert.ok(distance_m > 265_000 && distance_m < 275_000);
+});
+
+test('a photo search keeps to its category and puts matching words first', async () => {
+  const search_id = await market.server.call('svc_create_image_search', {
+    p_user_id: buyer.id,
+    p_words: ['licuadora', 'roja'],
+    p_category_id: 1,
+    p_subcategory_id: null,
+    p_item_type_id: null,
+  });
+  assert.equal(await search({ p_image_search_id: search_id, p_sort: 'best' }), 'blender free');
+  assert.equal(await search({ p_image_search_id: search_id, p_max_price: 0 }), 'free');
+  assert.equal(await search({ p_image_search_id: search_id, p_category_id: 2 }), '');
+});
+
+test('unwanted, blocked and suspended sellers stay out of searches and feeds', async () => {
+  const [reader, shop] = [await market.person('Rita'), await market.person('Tito')];
+  const id = await publish(shop);
+  const finds = async (by: typeof market.guest) => [
+    (await search({}, by)).includes(id),
+    (await home(by)).some((row) => row.id === id),
+  ];
+  await reader.insert('user_follows', { follower_id: reader.id, following_id: shop.id });
+  assert.equal(await search({ p_following_only: true }, reader), id);
+  assert.deepEqual(await finds(reader), [true, true]);
+  assert.deepEqual(await finds(shop), [true, false]);
+
+  await reader.call('mark_listing_not_interested', { p_listing_id: id });
+  assert.deepEqual(await finds(reader), [false, false]);
+  await reader.call('undo_listing_not_interested', { p_listing_id: id });
+  await reader.insert('blocked_users', { blocker_id: reader.id, blocked_id: shop.id });
+  assert.deepEqual(await finds(reader), [false, false]);
+  assert.deepEqual(await finds(market.guest), [true, true]);
+
+  await market.sql(
+    `insert into private.suspensions (user_id, suspended_until) values ($1, now() + interval '1 hour')`,
+    [shop.id],
+  );
+  assert.deepEqual(await finds(market.guest), [false, false]);
+  await market.sql(`update private.suspensions set suspended_until = now() - interval '1 s'`);
+  assert.deepEqual(await finds(market.guest), [true, true]);
+  await market.sql(`update listings set status = 'removed' where id = $1`, [id]);
+});
+
+test('the home feed follows place, interests and what was opened', async () => {
+  const order = async (by: typeof market.guest, more = {}) =>
+    (await home(by, more)).map((row) => `${nameOf(row.id)}:${row.recommendation_source}`).join(' ');
+  assert.equal(await order(market.guest), 'far:recent bike:recent free:recent blender:recent');
+  assert.equal(
+    await order(market.guest, HERE),
+    'bike:nearby free:nearby blender:nearby far:recent',
+  );
+  assert.equal(
+    await order(market.guest, { ...HERE, p_recent_listing_ids: ['x', ids.free] }),
+    'free:interests blender:interests bike:nearby far:recent',
+  );
+  await buyer.call('replace_profile_interests', { p_topic_ids: [1] });
+  assert.match(await order(buyer, HERE), /^bike:interests free:nearby/);
+
+  await market.guest.call('record_recommendation_events', {
+    p_session_id: 's',
+    p_request_id: 's',
+    p_events: JSON.stringify([{ listing_id: ids.free, event_type: 'detail_view' }]),
+  });
+  const event = { listing_id: ids.free, event_type: 'detail_view', source: 'guest_history' };
+  await buyer.call('record_recommendation_events', {
+    p_session_id: 's',
+    p_request_id: 's',
+    p_events: JSON.stringify([event, event, 7, { ...event, listing_id: 'x' }, { event_type: 'y' }]),
+  });
+  assert.match(await order(buyer, HERE), /^bike:interests free:interests/);
+  const [{ count }] = await market.sql('select count(*)::int from private.recommendation_events');
+  assert.equal(count, 1);
+  const words = await buyer.callRows('suggest_search_keywords', { p_session_id: 's' });
+  assert.deepEqual(
+    words.map((row) => row.keyword),
+    ['bicicletas', 'cocina'],
+  );
+});
+
+test('feeds page to their end without a gap or a repeat, though the app names only 200 rows', async () => {
+  await market.sql(
+    `insert into listings (seller_id, title, price_mxn, category_id, subcategory_id, condition, city_id, status, created_at, lat, lng)
+     select $1, 'Silla', 10, 1 + n % 2, 1 + n % 2, 'good', 1 + n % 3 % 2, 'active', now() - n / 3 * interval '7 hours', 17, -96
+     from generate_series(1, 500) as n`,
+    [seller.id],
+  );
+  const all = (await market.sql(`select id from listings where status = 'active'`)).length;
+  const readAll = async (size: number, page: (exclude: object) => Promise<{ id: string }[]>) => {
+    const pages: string[][] = [];
+    do {
+      const newest = pages.toReversed().flat().slice(0, 200);
+      pages.push((await page(newest.length ? { p_exclude_ids: newest } : {})).map((row) => row.id));
+    } while (pages.at(-1)!.length === size);
+    return pages.flat();
+  };
+  const feeds: [number, number, (exclude: object) => Promise<any[]>][] = [
+    [20, all, (exclude) => home(buyer, { ...HERE, ...exclude })],
+    [
+      12,
+      all - 1,
+      (exclude) =>
+        market.guest.callRows('recommend_similar_listings', {
+          p_listing_id: ids.bike,
+          p_request_id: 'r',
+          ...HERE,
+          ...exclude,
+        }),
+    ],
+  ];
+  for (const [size, total, page] of feeds) {
+    const read = await readAll(size, page);
+    assert.deepEqual([read.length, new Set(read).size], [total, total]);
+  }
+});
