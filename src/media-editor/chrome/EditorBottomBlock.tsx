@@ -1,0 +1,54 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import Animated, { FadeInDown } from 'react-native-reanimated';
+
+import { Easings, Motion, Radius, Shadows } from '@/ui/tokens';
+
+import { EditorColors, PANEL_HEIGHT } from '../editor-theme';
+
+type EditorBottomBlockProps = {
+  /** Names the content: another name replaces it, with whatever it held. */
+  variant: string;
+  height?: number;
+  children?: ReactNode;
+};
+
+export function EditorBottomBlock({
+  variant,
+  height = PANEL_HEIGHT,
+  children,
+}: EditorBottomBlockProps) {
+  return (
+    <View
+      style={{
+        flexShrink: 0,
+        height,
+        borderTopLeftRadius: Radius.lg,
+        borderTopRightRadius: Radius.lg,
+        backgroundColor: EditorColors.panel,
+        ...Shadows.chrome,
+      }}
+    >
+      <View
+        style={{
+          flex: 1,
+          overflow: 'hidden',
+          borderTopLeftRadius: Radius.lg,
+          borderTopRightRadius: Radius.lg,
+        }}
+      >
+        <Animated.View
+          key={variant}
+          entering={
+            variant === 'browse'
+              ? undefined
+              : FadeInDown.duration(Motion.base).easing(Easings.enter)
+          }
+          style={{ flex: 1 }}
+        >
+          {children}
+        </Animated.View>
+      </View>
+    </View>
+  );
+}

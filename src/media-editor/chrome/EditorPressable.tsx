@@ -1,0 +1,33 @@
+import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
+
+import { PressedOpacity } from '@/ui/tokens';
+
+type EditorPressableProps = Omit<PressableProps, 'style'> & {
+  label?: string;
+  /** Only for a choice: whether it is the one in use. */
+  selected?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+export function EditorPressable({
+  label,
+  selected,
+  disabled = false,
+  accessibilityRole = 'button',
+  style,
+  ...rest
+}: EditorPressableProps) {
+  const isTab = accessibilityRole === 'tab';
+  return (
+    <Pressable
+      accessibilityRole={accessibilityRole}
+      accessibilityLabel={label}
+      accessibilityState={{ selected, disabled: Boolean(disabled) }}
+      aria-pressed={isTab ? undefined : selected}
+      aria-selected={isTab ? selected : undefined}
+      disabled={disabled}
+      {...rest}
+      style={({ pressed }) => [style, pressed && { opacity: PressedOpacity.control }]}
+    />
+  );
+}

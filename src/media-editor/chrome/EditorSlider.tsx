@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { View, type GestureResponderEvent } from 'react-native';
+
+import { Radius, Space } from '@/ui/tokens';
+
+import { EditorColors } from '../editor-theme';
+import { adjustableProps } from './adjustable';
+import { sliderFraction, sliderValueAt, stepSlider } from './dial';
+
+const TRACK_HEIGHT = 24;
+const THUMB = 20;
+const MARK = { width: 2, height: 6 };
+const LINE_HEIGHT = 2;
+
+// Touches go through to the track, so that they are measured on it wherever the finger lies.
+const centred = (height: number) =>
+  ({ position: 'absolute', top: (TRACK_HEIGHT - height) / 2, pointerEvents: 'none' }) as const;
+
+// The browser may still scroll the panel up and down under the finger.
+const SHARE_TOUCHES = process.env.EXPO_OS === 'web' ? { touchAction: 'pan-y' as const } : null;
+
+type EditorSliderProps = {
+  value: number;
+  minimum: number;
+  maximum: number;
+  step: number;
+  onChange: (value: number) => void;
+  label: string;
+  marks?: number;
+};
+
+export function EditorSlider({
+  value,
+  minimum,
+  maximum,
+  step,
+  onChange,
+  label,
+  marks = 5,
+}: EditorSliderProps) {
+  const [width, setWidth] = useState(0);
+  const range = { minimum, maximum, step };
+  const thumb = sliderFraction(value, range) * width;
+
+  function follow({ nativeEvent }: GestureResponderEvent) {
+    if (width > 0) onChange(sliderValueAt(nativeEvent.locationX, width, range));
+  }
+
+  return (
+    <View style={{ paddingHorizontal: Space.xl, paddingVertical: Space.xs }}>
+      <View
+        {...adjustableProps({
+          label,
+          value,
+          minimum,
+          maximum,
+          onStep: (direction) => onChange(stepSlider(value, direction, range)),
+        })}
+        testID="media-editor-slider"
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        onStartShouldSetResponder={() => true}
+        onMoveShouldSetResponder={() => true}
+        onResponderGrant={follow}
+        onResponderMove={follow}
+        style={[{ height: TRACK_HEIGHT }, SHARE_TOUCHES]}
+      >
+        {Array.from({ length: marks }, (_, index) => (
+          <View
+            key={index}
+            style={{
+              ...centred(MARK.height),
+              ...MARK,
+              left: (index / Math.max(1, marks - 1)) * width - MARK.width / 2,
+              borderRadius: Radius.pill,
+              backgroundColor: EditorColors.textDisabled,
+            }}
+          />
+        ))}
+        <View
+          style={{
+            ...centred(LINE_HEIGHT),
+            left: 0,
+            width: thumb,
+            height: LINE_HEIGHT,
+            backgroundColor: EditorColors.textMuted,
+          }}
+        />
+        <View
+          style={{
+            ...centred(THUMB),
+            left: thumb - THUMB / 2,
+            width: THUMB,
+            height: THUMB,
+            borderRadius: Radius.pill,
+            borderWidth: 2,
+            borderColor: EditorColors.panel,
+            backgroundColor: EditorColors.accent,
+          }}
+        />
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,44 @@
+import type { AccessibilityActionEvent, AccessibilityProps } from 'react-native';
+
+interface Adjustable {
+  label: string;
+  value: number;
+  minimum: number;
+  maximum: number;
+  onStep: (direction: 1 | -1) => void;
+}
+
+const KEYS: Record<string, 1 | -1> = {
+  ArrowRight: 1,
+  ArrowUp: 1,
+  ArrowLeft: -1,
+  ArrowDown: -1,
+};
+
+/** A value that screen readers, and arrow keys in the browser, can raise and lower. */
+export function adjustableProps({ label, value, minimum, maximum, onStep }: Adjustable) {
+  const props: AccessibilityProps = {
+    accessible: true,
+    accessibilityRole: 'adjustable',
+    accessibilityLabel: label,
+    accessibilityValue: { min: minimum, max: maximum, now: value },
+    accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
+    onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) =>
+      onStep(nativeEvent.actionName === 'increment' ? 1 : -1),
+  };
+  if (process.env.EXPO_OS !== 'web') return props;
+  return {
+    ...props,
+    role: 'slider' as const,
+    tabIndex: 0 as const,
+    'aria-valuemin': minimum,
+    'aria-valuemax': maximum,
+    'aria-valuenow': value,
+    onKeyDown: (event: { key: string; preventDefault: () => void }) => {
+      const direction = KEYS[event.key];
+      if (!direction) return;
+      event.preventDefault();
+      onStep(direction);
+    },
+  };
+}

@@ -1,0 +1,98 @@
+import {
+  AlphaType,
+  FilterMode,
+  MipmapMode,
+  Skia,
+  type SkCanvas,
+  type SkImage,
+} from '@shopify/react-native-skia';
+
+import { EditorError } from '../editor-error';
+import type { EditorScene } from '../scene/scene';
+import { isolated, using, withFill } from './paint';
+import { makeMemorySurface } from './surfaces';
+
+// Mitchell–Netravali.
+const CUBIC = { B: 1 / 3, C: 1 / 3 } as const;
+
+/** What shows through a transparent photo; edited photos are saved without transparency. */
+const PAPER = '#FFFFFF';
+
+const bounds = (image: SkImage) => Skia.XYWHRect(0, 0, image.width(), image.height());
+
+/** Makes room for the photo as it was read on a canvas that holds it after its quarter turns. */
+function applyQuarterTurns(canvas: SkCanvas, { rotation, source }: EditorScene) {
+  if (rotation === 1) canvas.translate(source.height, 0);
+  else if (rotation === 2) canvas.translate(source.width, source.height);
+  else if (rotation === 3) canvas.translate(0, source.width);
+  if (rotation !== 0) canvas.rotate(rotation * 90, 0, 0);
+}
+
+function drawPaper(canvas: SkCanvas, photo: SkImage, width: number, height: number) {
+  if (photo.getImageInfo().alphaType === AlphaType.Opaque) return;
+  withFill(PAPER, (paint) => {
+    paint.setAntiAlias(false);
+    canvas.drawRect(Skia.XYWHRect(0, 0, width, height), paint);
+  });
+}
+
+export function drawPhoto(canvas: SkCanvas, scene: EditorScene, photo: SkImage) {
+  const { width, height } = scene.source;
+  isolated(canvas, () => {
+    applyQuarterTurns(canvas, scene);
+    drawPaper(canvas, photo, width, height);
+    const target = Skia.XYWHRect(0, 0, width, height);
+    canvas.drawImageRectCubic(photo, bounds(photo), target, CUBIC.B, CUBIC.C);
+  });
+}
+
+/** Lays a pixelated copy over the photo, one square per pixel. */
+export function drawPixelated(canvas: SkCanvas, scene: EditorScene, mosaic: SkImage) {
+  isolated(canvas, () => {
+    applyQuarterTurns(canvas, scene);
+    canvas.drawImageRectOptions(
+      mosaic,
+      bounds(mosaic),
+      Skia.XYWHRect(0, 0, scene.source.width, scene.source.height),
+      FilterMode.Nearest,
+      MipmapMode.None,
+    );
+  });
+}
+
+function buildMosaicImage(photo: SkImage, block: number) {
+  const width = Math.max(1, Math.round(photo.width() / block));
+  const height = Math.max(1, Math.round(photo.height() / block));
+  const surface = makeMemorySurface(width, height);
+  if (!surface) throw new EditorError('export_failed');
+  return using(surface, () => {
+    const canvas = surface.getCanvas();
+    // A see-through cell would leave readable what it has to hide.
+    drawPaper(canvas, photo, width, height);
+    canvas.drawImageRectOptions(
+      photo,
+      bounds(photo),
+      Skia.XYWHRect(0, 0, width, height),
+      FilterMode.Linear,
+      MipmapMode.None,
+    );
+    surface.flush();
+    return surface.makeImageSnapshot();
+  });
+}
+
+/** One pixelated copy of the photo for every side of mosaic cells, in base px. */
+export function buildMosaics(photo: SkImage, blocks: readonly number[]) {
+  const mosaics = new Map<number, SkImage>();
+  try {
+    for (const block of blocks) {
+      if (block >= 1 && !mosaics.has(block)) {
+        mosaics.set(block, buildMosaicImage(photo, Math.round(block)));
+      }
+    }
+  } catch (error) {
+    mosaics.forEach((mosaic) => mosaic.dispose());
+    throw error;
+  }
+  return mosaics;
+}

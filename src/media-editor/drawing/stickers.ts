@@ -1,0 +1,136 @@
+import {
+  FilterMode,
+  MipmapMode,
+  Skia,
+  TextAlign,
+  type SkCanvas,
+  type SkImage,
+} from '@shopify/react-native-skia';
+
+import { BADGE_SPECS, type BadgeId, type BadgeSpec } from '../catalogue';
+import { toDegrees, type Size } from '../scene/geometry';
+import type { StickerLayer } from '../scene/scene';
+import type { DrawContext, EditorFonts } from './draw-context';
+import { rasterizeEmoji } from './emoji';
+import { isolated, roundedRect, using, withFill, withLine } from './paint';
+import { TEXT_FONT_FAMILY } from './text';
+
+const BADGE = 'badge:';
+const EMOJI = 'emoji:';
+const EMOJI_RASTER_PX = 256;
+
+/** Glyphs already drawn; null for one that the system cannot draw. Kept while the app runs. */
+const emojiImages = new Map<string, SkImage | null>();
+
+function badgeOf(sticker: string): { id: BadgeId; spec: BadgeSpec | undefined } | null {
+  if (!sticker.startsWith(BADGE)) return null;
+  const id = sticker.slice(BADGE.length) as BadgeId;
+  return { id, spec: BADGE_SPECS[id] };
+}
+
+export function stickerSize({ sticker, size }: StickerLayer): Size {
+  const badge = badgeOf(sticker);
+  return { width: size, height: badge ? size / (badge.spec?.aspect ?? 1) : size };
+}
+
+export function drawSticker(canvas: SkCanvas, layer: StickerLayer, context: DrawContext) {
+  const box = stickerSize(layer);
+  const badge = badgeOf(layer.sticker);
+  isolated(canvas, () => {
+    canvas.translate(layer.x, layer.y);
+    canvas.rotate(toDegrees(layer.rotation), 0, 0);
+    if (badge) {
+      drawBadge(canvas, badge.id, box, context.badgeLabels?.[badge.id] ?? '', context.fonts);
+    } else {
+      drawEmoji(canvas, layer.sticker.slice(EMOJI.length), box);
+    }
+  });
+}
+
+function drawEmoji(canvas: SkCanvas, glyph: string, { width, height }: Size) {
+  let image = emojiImages.get(glyph);
+  if (image === undefined) {
+    image = rasterizeEmoji(glyph, EMOJI_RASTER_PX);
+    emojiImages.set(glyph, image);
+  }
+  if (!image) return;
+  canvas.drawImageRectOptions(
+    image,
+    Skia.XYWHRect(0, 0, image.width(), image.height()),
+    Skia.XYWHRect(-width / 2, -height / 2, width, height),
+    FilterMode.Linear,
+    MipmapMode.None,
+  );
+}
+
+/** Centred on the canvas's origin. */
+export function drawBadge(
+  canvas: SkCanvas,
+  id: BadgeId,
+  box: Size,
+  label: string,
+  fonts: EditorFonts | null,
+) {
+  const spec: BadgeSpec | undefined = BADGE_SPECS[id];
+  if (!spec) return;
+  if (spec.shape === 'ring') drawRing(canvas, spec, box);
+  else if (spec.shape === 'arrow') drawArrow(canvas, spec, box);
+  else drawPill(canvas, spec, box, label, fonts);
+}
+
+function drawPill(
+  canvas: SkCanvas,
+  { color, textColor = '#FFFFFF' }: BadgeSpec,
+  { width, height }: Size,
+  label: string,
+  fonts: EditorFonts | null,
+) {
+  withFill(color, (paint) =>
+    canvas.drawRRect(roundedRect(-width / 2, -height / 2, width, height, height / 2), paint),
+  );
+  if (!fonts || !label) return;
+  const style = { textAlign: TextAlign.Center, maxLines: 1 };
+  const paragraph = using(Skia.ParagraphBuilder.Make(style, fonts), (builder) =>
+    builder
+      .pushStyle({
+        color: Skia.Color(textColor),
+        fontFamilies: [TEXT_FONT_FAMILY],
+        fontSize: 0.46 * height,
+        fontStyle: { weight: 700 },
+        letterSpacing: 0.02 * height,
+      })
+      .addText(label.toUpperCase())
+      .build(),
+  );
+  using(paragraph, () => {
+    paragraph.layout(width);
+    paragraph.paint(canvas, -width / 2, -paragraph.getHeight() / 2);
+  });
+}
+
+/** A shaft from the left edge and a head that points right. */
+function drawArrow(canvas: SkCanvas, { color }: BadgeSpec, { width, height }: Size) {
+  const outline = [
+    [-0.5, -0.18],
+    [0.16, -0.18],
+    [0.16, -0.5],
+    [0.5, 0],
+    [0.16, 0.5],
+    [0.16, 0.18],
+    [-0.5, 0.18],
+  ].map(([x, y]) => Skia.Point(x! * width, y! * height));
+  using(Skia.Path.Polygon(outline, true), (path) =>
+    withFill(color, (paint) => canvas.drawPath(path, paint)),
+  );
+}
+
+function drawRing(canvas: SkCanvas, { color }: BadgeSpec, { width, height }: Size) {
+  const inset = 0.06 * height;
+  const oval = Skia.XYWHRect(
+    inset - width / 2,
+    inset - height / 2,
+    width - 2 * inset,
+    height - 2 * inset,
+  );
+  withLine(color, Math.max(2, 0.08 * height), (paint) => canvas.drawOval(oval, paint));
+}

@@ -1,0 +1,136 @@
+import {
+  Skia,
+  TextAlign as SkTextAlign,
+  type SkCanvas,
+  type SkParagraph,
+} from '@shopify/react-native-skia';
+
+import type { Size } from '../scene/geometry';
+import { toDegrees } from '../scene/geometry';
+import type { TextLayer, TextStyle } from '../scene/scene';
+import type { EditorFonts } from './draw-context';
+import { isolated, roundedRect, using, withFill } from './paint';
+
+export const TEXT_FONT_FAMILY = 'Inter';
+
+const MAX_LINES = 6;
+const WRAP_WIDTH = 0.9;
+const MARGIN = 0.35;
+const PILL_ALPHA = 0.62;
+const OUTLINE_ALPHA = 0.86;
+const OUTLINE_OFFSET = 0.055;
+
+const ALIGNMENT = {
+  left: SkTextAlign.Left,
+  center: SkTextAlign.Center,
+  right: SkTextAlign.Right,
+} as const;
+
+const AROUND = [
+  [-1, 0],
+  [1, 0],
+  [0, -1],
+  [0, 1],
+  [-1, -1],
+  [1, -1],
+  [-1, 1],
+  [1, 1],
+] as const;
+
+interface TextLayout extends Size {
+  paragraph: SkParagraph;
+}
+
+export function textStyleOf({ style, pill }: TextLayer): TextStyle {
+  return style ?? (pill ? 'solid' : 'plain');
+}
+
+export function colorWithOpacity(color: string, opacity: number) {
+  if (!/^#[0-9a-f]{6}$/i.test(color)) return color;
+  const [red, green, blue] = [1, 3, 5].map((at) => parseInt(color.slice(at, at + 2), 16));
+  return `rgba(${red},${green},${blue},${Math.min(1, Math.max(0, opacity))})`;
+}
+
+/** The caller owns the paragraph. */
+export function layoutText(
+  layer: TextLayer,
+  fonts: EditorFonts | null,
+  base: Size,
+  color: string = layer.color,
+): TextLayout | null {
+  if (!fonts) return null;
+  const style = { textAlign: ALIGNMENT[layer.align], maxLines: MAX_LINES };
+  const paragraph = using(Skia.ParagraphBuilder.Make(style, fonts), (builder) =>
+    builder
+      .pushStyle({
+        color: Skia.Color(color),
+        fontFamilies: [TEXT_FONT_FAMILY],
+        fontSize: layer.size,
+        fontStyle: { weight: layer.weight },
+      })
+      .addText(layer.text || ' ')
+      .build(),
+  );
+  paragraph.layout(WRAP_WIDTH * base.width);
+  const width = Math.ceil(paragraph.getLongestLine());
+  paragraph.layout(width + 1);
+  return { paragraph, width, height: paragraph.getHeight() };
+}
+
+/** The text's box with its margin, before it is turned. */
+export function measureText(layer: TextLayer, fonts: EditorFonts | null, base: Size): Size {
+  const layout = layoutText(layer, fonts, base);
+  if (!layout) return { width: 4 * layer.size, height: layer.size };
+  layout.paragraph.dispose();
+  const margin = 2 * MARGIN * layer.size;
+  return { width: layout.width + margin, height: layout.height + margin };
+}
+
+export function drawText(
+  canvas: SkCanvas,
+  layer: TextLayer,
+  fonts: EditorFonts | null,
+  base: Size,
+) {
+  const opacity = layer.opacity ?? 1;
+  const layout = layoutText(layer, fonts, base, colorWithOpacity(layer.color, opacity));
+  if (!layout) return;
+  const { paragraph, width, height } = layout;
+  const style = textStyleOf(layer);
+  using(paragraph, () =>
+    isolated(canvas, () => {
+      canvas.translate(layer.x, layer.y);
+      canvas.rotate(toDegrees(layer.rotation), 0, 0);
+      if (style === 'solid') {
+        const boxWidth = width + 2 * MARGIN * layer.size;
+        const boxHeight = height + 2 * MARGIN * layer.size;
+        withFill(`rgba(0,0,0,${PILL_ALPHA * opacity})`, (paint) =>
+          canvas.drawRRect(
+            roundedRect(-boxWidth / 2, -boxHeight / 2, boxWidth, boxHeight, boxHeight / 2),
+            paint,
+          ),
+        );
+      }
+      if (style === 'outline') drawOutline(canvas, layer, fonts, base, opacity);
+      paragraph.paint(canvas, -width / 2, -height / 2);
+    }),
+  );
+}
+
+function drawOutline(
+  canvas: SkCanvas,
+  layer: TextLayer,
+  fonts: EditorFonts | null,
+  base: Size,
+  opacity: number,
+) {
+  const layout = layoutText(layer, fonts, base, `rgba(0,0,0,${OUTLINE_ALPHA * opacity})`);
+  if (!layout) return;
+  const { paragraph, width, height } = layout;
+  const offset = Math.max(1, OUTLINE_OFFSET * layer.size);
+  using(paragraph, () => {
+    for (const [dx, dy] of AROUND) {
+      paragraph.paint(canvas, dx * offset - width / 2, dy * offset - height / 2);
+    }
+  });
+}

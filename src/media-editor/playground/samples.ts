@@ -1,0 +1,100 @@
+import { ImageFormat, Skia, type SkCanvas } from '@shopify/react-native-skia';
+
+import type { LocalImage } from '@/data/media/local-image';
+
+import { loadEditorFonts } from '../drawing/editor-fonts';
+import { using, withFill } from '../drawing/paint';
+import { makeMemorySurface } from '../drawing/surfaces';
+import { writeImageBytes } from '../image-files';
+import type { Size } from '../scene/geometry';
+import { storedMatrix, withOrientation } from './exif';
+
+export interface Sample {
+  name: string;
+  make: () => Promise<LocalImage>;
+}
+
+/** A lamp on a table beside a number plate, with an arrow that shows which way is up. */
+async function paintRoom(canvas: SkCanvas, { width, height }: Size, isCutOut: boolean) {
+  const unit = Math.min(width, height) / 100;
+  const box = (color: string, x: number, y: number, w: number, h: number) =>
+    withFill(color, (paint) => canvas.drawRect(Skia.XYWHRect(x, y, w, h), paint));
+  if (!isCutOut) {
+    box('#D9C7A8', 0, 0, width, height);
+    for (let x = 0; x < width; x += 8 * unit) box('#CDB892', x, 0, unit, 0.7 * height);
+    box('#7A4B2A', 0, 0.7 * height, width, 0.3 * height);
+  }
+  box('#2F5D62', 0.3 * width - 2 * unit, 0.35 * height, 4 * unit, 0.35 * height);
+  withFill('#F2A65A', (paint) => canvas.drawCircle(0.3 * width, 0.32 * height, 16 * unit, paint));
+  box('#FFFFFF', 0.55 * width, 0.5 * height, 38 * unit, 14 * unit);
+  const paragraph = using(Skia.ParagraphBuilder.Make({}, await loadEditorFonts()), (builder) =>
+    builder
+      .pushStyle({
+        color: Skia.Color('#111111'),
+        fontFamilies: ['Inter'],
+        fontSize: 9 * unit,
+        fontStyle: { weight: 700 },
+      })
+      .addText('ABC-1234')
+      .build(),
+  );
+  using(paragraph, () => {
+    paragraph.layout(60 * unit);
+    paragraph.paint(canvas, 0.55 * width + 1.5 * unit, 0.5 * height + 1.5 * unit);
+  });
+}
+
+interface PhotoOptions {
+  orientation?: number;
+  isCutOut?: boolean;
+}
+
+async function makePhoto(
+  size: Size,
+  { orientation = 1, isCutOut = false }: PhotoOptions = {},
+): Promise<LocalImage> {
+  const isTurned = orientation > 4;
+  const stored = isTurned ? { width: size.height, height: size.width } : size;
+  const surface = makeMemorySurface(stored.width, stored.height)!;
+  const canvas = surface.getCanvas();
+  canvas.concat(storedMatrix(orientation, size.width, size.height));
+  await paintRoom(canvas, size, isCutOut);
+  surface.flush();
+  const bytes = using(surface, () =>
+    using(surface.makeImageSnapshot(), (image) =>
+      isCutOut
+        ? image.encodeToBytes(ImageFormat.PNG, 100)
+        : image.encodeToBytes(ImageFormat.JPEG, 90),
+    ),
+  );
+  const format = isCutOut ? 'png' : 'jpeg';
+  const file = orientation === 1 ? bytes : withOrientation(bytes, orientation);
+  const { uri } = await writeImageBytes({ bytes: file, format }, size);
+  return { uri, ...size };
+}
+
+async function makeBroken(): Promise<LocalImage> {
+  const bytes = Uint8Array.from([0xff, 0xd8, 0xff, 0xe0, 1, 2, 3, 4]);
+  const { uri } = await writeImageBytes({ bytes, format: 'jpeg' }, { width: 10, height: 10 });
+  return { uri, width: 10, height: 10 };
+}
+
+const photo = (name: string, width: number, height: number, options?: PhotoOptions): Sample => ({
+  name,
+  make: () => makePhoto({ width, height }, options),
+});
+
+export const SAMPLES: readonly Sample[] = [
+  photo('small', 1200, 900),
+  photo('large', 4000, 3000),
+  photo('portrait', 3000, 4000, { orientation: 6 }),
+  photo('cut-out', 800, 800, { isCutOut: true }),
+  photo('panorama', 12000, 2000),
+  photo('pixel', 1, 1),
+  { name: 'broken', make: makeBroken },
+];
+
+/** One photo for every way to hold a camera; all of them open upright. */
+export const ORIENTATIONS: readonly Sample[] = [1, 2, 3, 4, 5, 6, 7, 8].map((orientation) =>
+  photo(`exif-${orientation}`, 600, 400, { orientation }),
+);

@@ -1,0 +1,160 @@
+import type { SkImage } from '@shopify/react-native-skia';
+import { useState } from 'react';
+import { View } from 'react-native';
+
+import type { LocalImage } from '@/data/media/local-image';
+import { useTranslate } from '@/ui/i18n';
+import { Space } from '@/ui/tokens';
+
+import type { EditorTool } from '../catalogue';
+import { EditorBottomBlock } from '../chrome/EditorBottomBlock';
+import { EditorHeader } from '../chrome/EditorHeader';
+import { EditorText } from '../chrome/EditorText';
+import { EditorThumbnailBar, type ThumbnailItem } from '../chrome/EditorThumbnailBar';
+import { EditorToolStrip, useToolEntries } from '../chrome/EditorToolStrip';
+import { EditorTopBar } from '../chrome/EditorTopBar';
+import type { EditorError } from '../editor-error';
+import { BROWSE_PANEL_HEIGHT } from '../editor-theme';
+import type { EditorScene } from '../scene/scene';
+import { saveScene } from './save-scene';
+import { chooseTool } from './stage-state';
+import { StageView } from './StageView';
+import { SingleToolPanel, ToolPanel } from './ToolPanel';
+import { FloatingTextField, TypingSheet } from './TypingSurfaces';
+import { useEditorKeyboard } from './useEditorKeyboard';
+import { useEditorSession } from './useEditorSession';
+import { useTextTool } from './useTextTool';
+
+/** What follows a save: the editor is done, or shows the photo at this index. */
+export type SaveTarget = 'done' | number;
+
+export type EditorStageProps = {
+  photo: SkImage;
+  image: LocalImage;
+  initialScene: EditorScene | null;
+  busy: boolean;
+  setBusy: (busy: boolean) => void;
+  shape?: 'circle';
+  aspectRatio?: number;
+  tools?: readonly EditorTool[];
+  editorItems: readonly ThumbnailItem[];
+  activeIndex: number;
+  onCancel: () => void;
+  /** Also tells whether this photo's editing would be lost by closing. */
+  onError: (error: EditorError, isChanged: boolean) => void;
+  onCommit: (image: LocalImage, scene: EditorScene | null, target: SaveTarget) => void;
+};
+
+/** The editing screen of one photo. */
+export function EditorStage({
+  photo,
+  image,
+  initialScene,
+  busy,
+  setBusy,
+  shape,
+  aspectRatio,
+  tools,
+  editorItems,
+  activeIndex,
+  onCancel,
+  onError,
+  onCommit,
+}: EditorStageProps) {
+  const { translate } = useTranslate();
+  const session = useEditorSession({ photo, initialScene, tools, shape, aspectRatio, busy });
+  const text = useTextTool(session);
+  const toolEntries = useToolEntries(session.offered);
+  const [hasFailed, setHasFailed] = useState(false);
+  const { state, store, crop } = session;
+  const isSingle = state.singleTool !== null;
+  useEditorKeyboard({
+    enabled: state.sheet === null,
+    onUndo: session.undo,
+    onRedo: session.redo,
+  });
+
+  function save(target: SaveTarget) {
+    if (busy) return;
+    setBusy(true);
+    setHasFailed(false);
+    const { scene } = store.get().history;
+    const cropped = session.isCropping && crop.crop ? { ...scene, crop: crop.crop } : scene;
+    saveScene(cropped, image, session.context)
+      .then(
+        (saved) => onCommit(saved.image, saved.scene, target),
+        (error: EditorError) => {
+          setHasFailed(true);
+          onError(error, session.isChanged);
+        },
+      )
+      .finally(() => setBusy(false));
+  }
+
+  function openPhoto(index: number) {
+    if (index !== activeIndex) save(index);
+  }
+
+  return (
+    <View style={{ flex: 1 }}>
+      {isSingle ? (
+        <EditorHeader
+          title={translate('mediaEditor.tools.crop')}
+          onCancel={onCancel}
+          onSave={() => save('done')}
+          busy={busy}
+        />
+      ) : (
+        <EditorTopBar
+          current={activeIndex + 1}
+          total={editorItems.length}
+          onBack={state.tool ? undefined : onCancel}
+        />
+      )}
+      <StageView session={session} circular={shape === 'circle'} focusTextField={text.focus} />
+      <View>
+        {hasFailed && (
+          <EditorText
+            size="caption"
+            color="danger"
+            numberOfLines={1}
+            accessibilityLiveRegion="polite"
+            style={{
+              position: 'absolute',
+              left: Space.lg,
+              right: Space.lg,
+              bottom: '100%',
+              marginBottom: Space.sm,
+              textAlign: 'center',
+              pointerEvents: 'none',
+            }}
+          >
+            {translate('mediaEditor.editFailed')}
+          </EditorText>
+        )}
+        {isSingle && <SingleToolPanel session={session} hasRatios={!shape && !aspectRatio} />}
+        {!isSingle && state.tool && <ToolPanel session={session} text={text} tool={state.tool} />}
+        {!isSingle && !state.tool && (
+          <EditorBottomBlock variant="browse" height={BROWSE_PANEL_HEIGHT}>
+            <View style={{ flex: 1, justifyContent: 'space-evenly' }}>
+              <EditorToolStrip
+                tools={toolEntries}
+                onChange={(tool) => store.update((current) => chooseTool(current, tool))}
+                disabled={busy}
+              />
+              <EditorThumbnailBar
+                items={editorItems}
+                value={activeIndex}
+                onChange={openPhoto}
+                onDone={() => save('done')}
+                busy={busy}
+              />
+            </View>
+          </EditorBottomBlock>
+        )}
+      </View>
+      {!isSingle && state.tool === 'text' && <FloatingTextField text={text} />}
+      <TypingSheet session={session} />
+    </View>
+  );
+}

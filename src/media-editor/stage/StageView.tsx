@@ -1,0 +1,184 @@
+import { useRef, useState } from 'react';
+import { View, type TextInput } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+
+import { useTranslate } from '@/ui/i18n';
+import { Layout } from '@/ui/tokens';
+
+import { TAG_SIZE_FRACTION } from '../catalogue';
+import { EditorCropOverlay } from '../chrome/EditorCropOverlay';
+import { EditorColors } from '../editor-theme';
+import { stepToBasePx, type Point } from '../scene/geometry';
+import { hitTestLayer } from '../scene/hit-test';
+import { findMovable } from '../scene/scene';
+import { paintDisplayRect, paintPointToBase } from '../scene/stage-mapping';
+import { fromPicturePoint } from '../scene/straighten';
+import { TAG } from '../scene/tags';
+import { DeleteButton } from './DeleteButton';
+import { newStroke, newTag } from './new-layers';
+import { deleteButtonCenter, selectionOutline } from './selection';
+import { StageCanvas } from './StageCanvas';
+import { deleteSelected, select } from './stage-state';
+import { openTagRetype, openTagSheet, openTextSheet } from './text-sheet';
+import { TagPrompt } from './TagPrompt';
+import { useCropGestures } from './useCropGestures';
+import { useEditorWheelZoom } from './useEditorWheelZoom';
+import { useLayerGestures } from './useLayerGestures';
+import { useLivePicture, useScenePicture } from './useStageDrawing';
+import { STAGE_INSET, type EditorSession } from './useEditorSession';
+
+const HIT_TOLERANCE = 12;
+/** A tag's size on a stage that has not been laid out yet. */
+const PROMPT_UNIT = 28 / TAG.plate;
+
+type StageViewProps = {
+  session: EditorSession;
+  circular: boolean;
+  /** Starts typing in the selected text. */
+  focusTextField: () => void;
+};
+
+/** The photo with its edits, and every gesture on it. */
+export function StageView({ session, circular, focusTextField }: StageViewProps) {
+  const { translate } = useTranslate();
+  const { state, store, busy, isCropping, base, stage, view, crop, context, surroundings } =
+    session;
+  const { scene } = state.history;
+  const stageView = useRef<View>(null);
+  const [isGesturing, setIsGesturing] = useState(false);
+
+  const isPainting = !isCropping && (state.tool === 'brush' || state.tool === 'mosaic');
+  const isPlacing = !isCropping && !isPainting;
+  const takesGestures = state.sheet === null;
+  const selected = isPlacing ? findMovable(scene, state.selectedId) : null;
+  const outline = selected && selectionOutline(scene, selected, session.measurePlaced(selected));
+
+  const toPicture = (x: number, y: number) =>
+    paintPointToBase(view, x - STAGE_INSET, y - STAGE_INSET);
+  const toScene = (x: number, y: number) => fromPicturePoint(scene, toPicture(x, y));
+  const hitAt = (point: Point) =>
+    hitTestLayer(
+      scene.layers,
+      point,
+      session.measurePlaced,
+      HIT_TOLERANCE / (view.scale > 0 ? view.scale : 1),
+    );
+
+  function addTag(point: Point | null) {
+    store.update((current) => openTagSheet(current, newTag(scene), point, surroundings));
+  }
+
+  function isOnPhoto(x: number, y: number) {
+    const shown = paintDisplayRect(view);
+    const left = x - STAGE_INSET - shown.x;
+    const top = y - STAGE_INSET - shown.y;
+    return left >= 0 && top >= 0 && left <= shown.width && top <= shown.height;
+  }
+
+  function tap(x: number, y: number) {
+    const point = toScene(x, y);
+    const hit = hitAt(point);
+    const before = store.get().selectedAtTouch;
+    if (hit && hit.id === before && hit.kind === 'tag') {
+      store.update((current) => openTagRetype(current, hit, surroundings.measure));
+    } else if (hit && hit.id === before && hit.kind === 'text') {
+      if (state.tool === 'text') focusTextField();
+      else store.update((current) => openTextSheet(current, hit.id));
+    } else if (!hit && !before && state.tool === null && isOnPhoto(x, y)) {
+      addTag(point);
+    } else {
+      store.update((current) => select(current, hit?.id ?? null));
+    }
+  }
+
+  const layerGestures = useLayerGestures({
+    store,
+    mode: isPainting ? 'paint' : 'place',
+    enabled: takesGestures && !isCropping,
+    busy,
+    view,
+    surroundings,
+    toScene,
+    hitAt,
+    makeStroke: (points) => newStroke(scene, session.strokeLook, points),
+    onTap: tap,
+  });
+  const cropGestures = useCropGestures({
+    tool: crop,
+    enabled: takesGestures && isCropping,
+    busy,
+    inset: STAGE_INSET,
+    setGesturing: setIsGesturing,
+  });
+  useEditorWheelZoom(stageView, {
+    enabled: !busy && takesGestures && isCropping,
+    onZoomAt: ({ x, y }, factor) => crop.zoomAt({ x: x - STAGE_INSET, y: y - STAGE_INSET }, factor),
+  });
+
+  const livePoints = state.drag?.mode === 'paint' ? state.drag.points : null;
+  const liveStroke = livePoints && newStroke(scene, session.strokeLook, livePoints, 'live');
+  const content = {
+    base,
+    scene: useScenePicture(scene, context),
+    live: useLivePicture(scene, liveStroke, context),
+    view,
+    outline,
+    crop: isCropping ? { circular, hasGuides: isGesturing } : null,
+  };
+  const deleteAt = outline && view.scale > 0 ? deleteButtonCenter(outline, view) : null;
+  const hasTag = scene.layers.some((layer) => layer.kind === 'tag');
+
+  return (
+    <View
+      ref={stageView}
+      testID="image-cropper-surface"
+      onLayout={({ nativeEvent }) => session.keepLayout(nativeEvent.layout)}
+      style={{ flex: 1, overflow: 'hidden', backgroundColor: EditorColors.stage }}
+    >
+      <GestureDetector gesture={isCropping ? cropGestures : layerGestures}>
+        <View style={[Layout.fill, { padding: STAGE_INSET }]}>
+          <StageCanvas
+            size={stage}
+            content={content}
+            cropView={crop.cropView}
+            cropFrame={crop.cropFrame}
+            label={translate('mediaEditor.canvasLabel')}
+          />
+        </View>
+      </GestureDetector>
+      {isCropping && crop.frame && (
+        <View
+          style={{
+            position: 'absolute',
+            left: STAGE_INSET,
+            top: STAGE_INSET,
+            ...stage,
+            pointerEvents: 'none',
+          }}
+        >
+          <EditorCropOverlay
+            frame={crop.frame}
+            animatedFrame={crop.cropFrame}
+            circular={circular}
+            handles={crop.handles}
+            onHandleKey={crop.moveHandle}
+          />
+        </View>
+      )}
+      {state.tool === null && !hasTag && (
+        <TagPrompt
+          unit={stage.width > 0 ? stepToBasePx(TAG_SIZE_FRACTION, base) * view.scale : PROMPT_UNIT}
+          onPress={() => addTag(null)}
+        />
+      )}
+      {selected && deleteAt && (
+        <DeleteButton
+          kind={selected.kind}
+          center={{ x: deleteAt.x + STAGE_INSET, y: deleteAt.y + STAGE_INSET }}
+          disabled={busy}
+          onPress={() => store.update(deleteSelected)}
+        />
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,42 @@
+import type { LocalImage } from '@/data/media/local-image';
+
+import type { DrawContext } from '../drawing/draw-context';
+import { loadEditorFonts } from '../drawing/editor-fonts';
+import { EditorError } from '../editor-error';
+import { exportScene } from '../export-scene';
+import { sceneIsDirty, type EditorScene } from '../scene/scene';
+
+export interface SavedPhoto {
+  image: LocalImage;
+  /** Null for a photo without changes, whose image is the one received. */
+  scene: EditorScene | null;
+}
+
+const hasLetters = (scene: EditorScene) =>
+  scene.layers.some(
+    (layer) =>
+      layer.kind === 'text' ||
+      layer.kind === 'tag' ||
+      (layer.kind === 'sticker' && layer.sticker.startsWith('badge:')),
+  );
+
+/** Exporting holds the script thread, so the spinner has to be on the screen before. */
+const nextPaint = () =>
+  new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve, 0)));
+
+/** Exports what was changed; throws nothing but `EditorError`. */
+export async function saveScene(
+  scene: EditorScene,
+  source: LocalImage,
+  context: DrawContext,
+): Promise<SavedPhoto> {
+  if (!sceneIsDirty(scene)) return { image: source, scene: null };
+  try {
+    await nextPaint();
+    // A file without its texts would be a loss that nobody notices.
+    const fonts = hasLetters(scene) ? await loadEditorFonts() : context.fonts;
+    return { image: await exportScene(scene, { ...context, fonts }), scene };
+  } catch (error) {
+    throw error instanceof EditorError ? error : new EditorError('export_failed', error);
+  }
+}

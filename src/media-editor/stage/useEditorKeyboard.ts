@@ -1,0 +1,8 @@
+export interface EditorKeyboard {
+  enabled: boolean;
+  onUndo: () => void;
+  onRedo: () => void;
+}
+
+/** Only browsers have keyboard shortcuts. */
+export function useEditorKeyboard(_keyboard: EditorKeyboard) {}

@@ -1,0 +1,90 @@
+import type { SkImage } from '@shopify/react-native-skia';
+import { useEffect, useMemo } from 'react';
+
+import { useTranslate } from '@/ui/i18n';
+
+import { BADGE_IDS } from '../catalogue';
+import type { DrawContext, EditorFonts } from '../drawing/draw-context';
+import { layerToPicture, sceneToPicture } from '../drawing/draw-scene';
+import { buildMosaics } from '../drawing/photo';
+import type { EditorScene, StrokeLayer } from '../scene/scene';
+
+interface Disposable {
+  dispose: () => void;
+}
+
+/**
+ * Releases what is no longer shown. Phones leave that to the garbage collector, because their UI
+ * thread may still be drawing it; browsers draw on this very thread.
+ */
+function useReleased(resources: Iterable<Disposable | null>) {
+  useEffect(
+    () => () => {
+      if (process.env.EXPO_OS !== 'web') return;
+      for (const resource of resources) resource?.dispose();
+    },
+    [resources],
+  );
+}
+
+/** The sides of mosaic cells in use, smallest first. */
+export function mosaicBlocks(scene: EditorScene, openBlock: number | null) {
+  const blocks = new Set<number>();
+  for (const layer of scene.layers) {
+    if (layer.kind === 'stroke' && layer.effect === 'mosaic' && layer.block) {
+      blocks.add(layer.block);
+    }
+  }
+  if (openBlock) blocks.add(openBlock);
+  return [...blocks].sort((a, b) => a - b);
+}
+
+function useMosaics(photo: SkImage, blocks: readonly number[]) {
+  const key = blocks.join();
+  // Copies of the photo are made anew only when another size of cells comes into use.
+  const mosaics = useMemo(() => {
+    try {
+      return buildMosaics(photo, key ? key.split(',').map(Number) : []);
+    } catch {
+      // Mosaic strokes then stay undrawn, and such a photo is not saved.
+      return new Map<number, SkImage>();
+    }
+  }, [photo, key]);
+  const images = useMemo(() => [...mosaics.values()], [mosaics]);
+  useReleased(images);
+  return mosaics;
+}
+
+export function useDrawContext(
+  photo: SkImage,
+  fonts: EditorFonts | null,
+  blocks: readonly number[],
+): DrawContext {
+  const { translate } = useTranslate();
+  const mosaics = useMosaics(photo, blocks);
+  return useMemo(() => {
+    const labels = BADGE_IDS.map((id) => [id, translate(`mediaEditor.sticker.badgeText.${id}`)]);
+    return { photo, mosaics, fonts, badgeLabels: Object.fromEntries(labels) };
+  }, [photo, mosaics, fonts, translate]);
+}
+
+/** The scene as recorded drawing, made anew only when the scene or what it draws with changes. */
+export function useScenePicture(scene: EditorScene, context: DrawContext) {
+  const pictures = useMemo(() => [sceneToPicture(scene, context)] as const, [scene, context]);
+  useReleased(pictures);
+  return pictures[0];
+}
+
+/** The stroke under the finger, recorded apart so that the scene is not drawn anew for it. */
+export function useLivePicture(
+  scene: EditorScene,
+  stroke: StrokeLayer | null,
+  context: DrawContext,
+) {
+  const pictures = useMemo(
+    () => [stroke && layerToPicture(scene, stroke, context)] as const,
+    [scene, stroke, context],
+  );
+  useReleased(pictures);
+  return pictures[0];
+}

@@ -1,0 +1,25 @@
+import path from 'node:path';
+import { TextDecoder } from 'node:util';
+
+import CanvasKitInit from 'canvaskit-wasm/bin/full/canvaskit';
+
+/** The drawing library without a screen: the same engine as in the browser. */
+export async function loadHeadlessSkia() {
+  // The engine reads UTF-16, which the phone's own decoder does not know.
+  Object.assign(globalThis, { TextDecoder });
+  const bin = path.dirname(require.resolve('canvaskit-wasm/bin/full/canvaskit'));
+  const canvasKit: unknown = await CanvasKitInit({
+    locateFile: (file: string) => path.join(bin, file),
+  });
+  Object.assign(globalThis, { CanvasKit: canvasKit });
+}
+
+/** Stands in for '@shopify/react-native-skia', which draws on screens and needs a phone or browser. */
+export function headlessSkia() {
+  const { JsiSkApi } = require('@shopify/react-native-skia/lib/commonjs/skia/web');
+  const types = require('@shopify/react-native-skia/lib/commonjs/skia/types');
+  let api: unknown;
+  return Object.defineProperty({ ...types }, 'Skia', {
+    get: () => (api ??= JsiSkApi((globalThis as { CanvasKit?: unknown }).CanvasKit)),
+  });
+}
