@@ -33,12 +33,14 @@ end
 $$;
 
 create function private.is_party(p_conversation_id uuid) returns boolean
-language sql stable security definer set search_path = ''
+language plpgsql stable security definer set search_path = ''
 as $$
-  select exists (
+begin
+  return exists (
     select from public.conversations
     where id = p_conversation_id and auth.uid() in (buyer_id, seller_id)
   );
+end
 $$;
 grant execute on function private.is_party to authenticated;
 

@@ -7,9 +7,11 @@ export type Person = { id: string; name: string } & ReturnType<typeof actingAs>;
 export type Market = Awaited<ReturnType<typeof openMarket>>;
 type Row = any;
 
+type Database = Pick<PGlite, 'query' | 'exec' | 'transaction' | 'close'>;
+
 /** A database with a little taxonomy, in which people meet over listings. */
-export async function openMarket() {
-  const db = await openDatabase();
+export async function openMarket(database?: Database) {
+  const db = database ?? (await openDatabase());
   await db.exec(`
     insert into public.cities (id, name, state_name, lat, lng) values (1, 'Oaxaca', 'Oaxaca', 17.07, -96.72);
     insert into public.categories (id, slug, name_es, name_en, sort_order) values (1, 'hogar', 'Hogar', 'Home', 1);
@@ -96,7 +98,7 @@ export async function openMarket() {
   };
 }
 
-function actingAs(db: PGlite, role: string, id?: string) {
+function actingAs(db: Database, role: string, id?: string) {
   const act = <T>(run: (tx: Transaction) => Promise<T>) =>
     db.transaction(async (tx) => {
       await tx.query(

@@ -1,0 +1,108 @@
+import assert from 'node:assert/strict';
+import { after, before, describe, test } from 'node:test';
+
+import { openMarket, type Market, type Person } from './market';
+import { openOrdinaryPostgres, postgresPrograms } from './ordinary-postgres';
+
+// The embedded database takes one transaction after the other; only a real server lets them meet.
+describe('people who act at the same moment', { skip: !postgresPrograms }, () => {
+  let market: Market;
+  let seller: Person;
+  let beto: Person;
+  let carla: Person;
+
+  before(async () => {
+    market = await openMarket((await openOrdinaryPostgres()) as never);
+    [seller, beto, carla] = [
+      await market.person('Ana'),
+      await market.person('Beto'),
+      await market.person('Carla'),
+    ];
+  });
+  after(() => market?.close());
+
+  /** Plays the scene ten times; each time all attempts start together. */
+  async function race(scene: () => Promise<(() => Promise<unknown>)[]>, outcomes: string[]) {
+    for (let round = 0; round < 10; round += 1) {
+      await market.sql('delete from private.usage_log');
+      const attempts = await scene();
+      const results = await Promise.allSettled(attempts.map((attempt) => attempt()));
+      const said = results.map((r) => (r.status === 'fulfilled' ? 'done' : r.reason.message));
+      assert.deepEqual(said.sort(), outcomes);
+    }
+  }
+  const offer = (buyer: Person, listingId: string) =>
+    buyer.call('make_offer', { p_listing_id: listingId, p_amount_mxn: 400 });
+  const accept = (by: Person, offerId: string) => () =>
+    by.call('respond_to_offer', { p_offer_id: offerId, p_accept: true });
+
+  test('one of two buyers gets the item', () =>
+    race(async () => {
+      const listingId = await market.listing(seller);
+      const offers = [];
+      for (const buyer of [beto, carla]) {
+        const chat = await offer(buyer, listingId);
+        const { id } = await market.pendingOffer(chat);
+        await seller.call('counter_offer', { p_offer_id: id, p_amount_mxn: 450 });
+        offers.push(accept(buyer, (await market.pendingOffer(chat)).id));
+      }
+      return offers;
+    }, ['done', 'listing_is_not_active']));
+
+  test('an offer is accepted or withdrawn', () =>
+    race(async () => {
+      const { id } = await market.pendingOffer(await offer(beto, await market.listing(seller)));
+      return [accept(seller, id), () => beto.call('withdraw_offer', { p_offer_id: id })];
+    }, ['done', 'offer_already_resolved']));
+
+  test('a hand-off is delivered or cancelled, and confirmed once', async () => {
+    const handoff = async () => {
+      const chat = await offer(beto, await market.listing(seller));
+      return { p_handoff_id: await market.acceptOffer(seller, chat) };
+    };
+    await race(async () => {
+      const open = await handoff();
+      return [
+        () => seller.call('mark_handoff_delivered', open),
+        () => beto.call('cancel_handoff', open),
+      ];
+    }, ['done', 'wrong_state']);
+    await race(async () => {
+      const open = await handoff();
+      await seller.call('mark_handoff_delivered', open);
+      const confirm = () => beto.call('confirm_handoff_received', open);
+      return [confirm, confirm];
+    }, ['done', 'wrong_state']);
+  });
+
+  test('two first reviews reveal each other', async () => {
+    await race(async () => {
+      const { saleId } = await market.sale(seller, beto);
+      return [seller, beto].map(
+        (by) => () => by.call('create_or_update_review', { p_sale_id: saleId, p_rating: 5 }),
+      );
+    }, ['done', 'done']);
+    assert.deepEqual(
+      await market.sql('select id from listing_reviews where revealed_at is null'),
+      [],
+    );
+  });
+
+  test('a chat starts once, an offer stands once', () =>
+    race(async () => {
+      const listingId = await market.listing(seller);
+      return [() => offer(carla, listingId), () => offer(carla, listingId)];
+    }, ['done', 'offer_already_pending']));
+
+  test('the last free place for a saved search is taken once', () =>
+    race(async () => {
+      await market.sql('delete from saved_searches');
+      await market.sql(
+        `insert into saved_searches (user_id, label, notify) select $1, 'x', true from generate_series(1, 19)`,
+        [beto.id],
+      );
+      const save = () =>
+        beto.insert('saved_searches', { user_id: beto.id, label: 'x', notify: true });
+      return [save, save];
+    }, ['done', 'saved_search_limit']));
+});
