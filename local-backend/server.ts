@@ -3,18 +3,21 @@ import { parseArgs } from 'node:util';
 
 import { startBackend } from './start';
 
-const HELP = 'npm run backend -- [--port N] [--folder DIR | --fresh]';
+const HELP = 'npm run backend -- [--port N] [--host ADDRESS] [--folder DIR | --fresh] [--demo]';
 
 async function main() {
   const { values } = parseArgs({
     options: {
       port: { type: 'string', default: '0' },
+      host: { type: 'string' },
       folder: { type: 'string', default: join(__dirname, '../.local/data') },
       fresh: { type: 'boolean', default: false },
+      demo: { type: 'boolean', default: false },
     },
   });
   const backend = await startBackend({
     port: Number(values.port),
+    host: values.host,
     folder: values.fresh ? undefined : values.folder,
   });
   const { url, anonKey, serviceRoleKey } = backend;
@@ -26,7 +29,7 @@ async function main() {
 
 main().catch((error: NodeJS.ErrnoException) => {
   const isTaken = error.code === 'EADDRINUSE';
-  console.error(isTaken ? 'This port is already in use. Choose another with --port.' : error);
+  console.error(isTaken ? 'This port is taken. Choose another one with --port.' : error.message);
   console.error(HELP);
   process.exit(1);
 });

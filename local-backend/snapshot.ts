@@ -19,11 +19,23 @@ const cacheFolder = join(projectFolder, '.local');
 
 /** The database with reference data; a new one starts from a copy that an earlier start prepared. */
 export async function openPreparedDatabase(folder?: string): Promise<PGlite> {
-  if (folder && existsSync(join(folder, 'PG_VERSION'))) return openDatabase({ folder, seed: true });
+  if (!folder) return openDatabase({ seed: true, snapshot: await readSnapshot() });
+  if (!existsSync(folder)) {
+    // Filled beside and renamed, so that a start which is cut short leaves no half a database.
+    const draft = `${folder}.draft`;
+    rmSync(draft, { recursive: true, force: true });
+    const db = await openDatabase({ folder: draft, seed: true, snapshot: await readSnapshot() });
+    await db.close();
+    renameSync(draft, folder);
+  }
+  return openDatabase({ folder, seed: true });
+}
+
+async function readSnapshot(): Promise<Blob> {
   const name = `prepared-${hashFiles(databaseFiles({ seed: true }))}.tar`;
   const path = join(cacheFolder, name);
   if (!existsSync(path)) await prepare(path);
-  return openDatabase({ folder, seed: true, snapshot: await openAsBlob(path) });
+  return openAsBlob(path);
 }
 
 function hashFiles(files: string[]): string {
@@ -43,7 +55,7 @@ async function prepare(path: string) {
   for (const name of readdirSync(cacheFolder)) {
     if (/^prepared-\w+\.tar$/.test(name)) rmSync(join(cacheFolder, name), { force: true });
   }
-  // Written beside and renamed, so that nobody reads half a copy.
+  // Renamed when whole, for the same reason.
   const draft = `${path}.${process.pid}`;
   await writeFile(draft, new Uint8Array(await dump.arrayBuffer()));
   renameSync(draft, path);

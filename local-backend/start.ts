@@ -6,6 +6,7 @@ import type { ReadableStream } from 'node:stream/web';
 
 import { handleAuth } from './auth';
 import { handleCaptcha } from './auth/captcha';
+import { lockFolder } from './folder-lock';
 import { handleFunctions } from './functions';
 import { json, LOCAL_JWT_SECRET, notSupported, signToken } from './http';
 import type { Backend, Handler, Role } from './http';
@@ -20,6 +21,8 @@ import { handleMedia } from './storage/media';
 type StartOptions = {
   /** 0 takes a free one. */
   port?: number;
+  /** This machine's address in the local network lets phones in. */
+  host?: string;
   /** Keeps the data between runs; without it everything stays in memory. */
   folder?: string;
 };
@@ -36,18 +39,18 @@ const services: Record<string, Handler> = {
   '/captcha/': handleCaptcha,
 };
 
-export async function startBackend({ port = 0, folder }: StartOptions = {}) {
+export async function startBackend({ port = 0, host = '127.0.0.1', folder }: StartOptions = {}) {
+  const lock = folder && (await lockFolder(folder));
+  const db = await openPreparedDatabase(folder && join(folder, 'database'));
   const server = createServer();
   await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(port, '127.0.0.1', resolve);
+    server.once('error', reject).listen(port, host, resolve);
   });
-  const db = await openPreparedDatabase(folder && join(folder, 'database'));
   const closers: (() => void | Promise<void>)[] = [];
   const backend: RunningBackend = {
     db,
     folder,
-    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    url: `http://${host}:${(server.address() as AddressInfo).port}`,
     jwtSecret: LOCAL_JWT_SECRET,
     anonKey: serviceKey('anon'),
     serviceRoleKey: serviceKey('service_role'),
@@ -62,13 +65,14 @@ export async function startBackend({ port = 0, folder }: StartOptions = {}) {
       for (const run of closers) await run();
       server.closeAllConnections();
       await db.close();
+      if (lock) lock.close();
     },
   };
-  await startRealtime(server, backend);
-  startJobs(backend);
   server.on('request', (incoming, outgoing) => {
     void respond(incoming, outgoing, backend);
   });
+  await startRealtime(server, backend);
+  startJobs(backend);
   return backend;
 }
 

@@ -36,6 +36,8 @@ async function start() {
   const backend = await startBackend(
     '--port',
     String(BACKEND_PORT),
+    '--host',
+    networkHost(),
     '--folder',
     '.local/data',
     '--demo',
