@@ -1,5 +1,5 @@
 import { createContext } from 'react';
-import { Gesture, type PanGesture } from 'react-native-gesture-handler';
+import { Gesture, PointerType, type PanGesture } from 'react-native-gesture-handler';
 import {
   cancelAnimation,
   useSharedValue,
@@ -10,6 +10,9 @@ import {
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { Easings, Motion } from '../tokens';
+import { isFieldFocused, notePointer, releaseVelocity, swallowNextClick } from './browser-drag';
+
+const IS_WEB = process.env.EXPO_OS === 'web';
 
 const DISMISS_RATIO = 0.3;
 const DISMISS_VELOCITY = 900;
@@ -46,24 +49,35 @@ export function useSheetDrag(isEnabled: boolean, windowHeight: number, onClose: 
   /** How far a list inside is scrolled; the sheet moves only while it is at its top. */
   const listOffset = useSharedValue(0);
   const travelBefore = useSharedValue(0);
+  const isSelectingText = useSharedValue(false);
+
+  function isListMoving() {
+    'worklet';
+    return listOffset.get() > 0 && drag.get() <= 0;
+  }
 
   const pan = Gesture.Pan()
     .enabled(isEnabled)
     .activeOffsetY([-ACTIVATION_DISTANCE, ACTIVATION_DISTANCE])
-    .onStart(() => {
+    .onStart(({ pointerType }) => {
+      isSelectingText.set(IS_WEB && pointerType === PointerType.MOUSE && isFieldFocused());
+      if (isSelectingText.get()) return;
       cancelAnimation(drag);
       travelBefore.set(travelForDrag(drag.get()));
     })
     .onUpdate(({ translationY }) => {
-      const isListMoving = listOffset.get() > 0 && drag.get() <= 0;
-      if (isListMoving) travelBefore.set(-translationY);
+      if (isSelectingText.get()) return;
+      if (IS_WEB) notePointer(translationY);
+      if (isListMoving()) travelBefore.set(-translationY);
       drag.set(dragForTravel(travelBefore.get() + translationY));
     })
     .onEnd(({ translationY, velocityY }, isReleased) => {
-      const isListMoving = listOffset.get() > 0 && drag.get() <= 0;
+      if (isSelectingText.get()) return;
+      if (IS_WEB) scheduleOnRN(swallowNextClick);
       const travel = travelBefore.get() + translationY;
+      const velocity = IS_WEB ? releaseVelocity() : velocityY;
       const rest = withTiming(0, { duration: Motion.quick, easing: Easings.enter });
-      if (isReleased && !isListMoving && isThrownAway(travel, velocityY, windowHeight)) {
+      if (isReleased && !isListMoving() && isThrownAway(travel, velocity, windowHeight)) {
         scheduleOnRN(onClose);
         // Closing starts from where the finger let go. An owner that keeps the sheet gets it back.
         drag.set(withDelay(Motion.quick, rest));
