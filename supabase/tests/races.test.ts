@@ -3,6 +3,7 @@ import { after, before, describe, test } from 'node:test';
 
 import { openMarket, type Market, type Person } from './market';
 import { openOrdinaryPostgres, postgresPrograms } from './ordinary-postgres';
+import { save, startDraft } from './selling';
 
 // The embedded database takes one transaction after the other; only a real server lets them meet.
 describe('people who act at the same moment', { skip: !postgresPrograms }, () => {
@@ -105,4 +106,42 @@ describe('people who act at the same moment', { skip: !postgresPrograms }, () =>
         beto.insert('saved_searches', { user_id: beto.id, label: 'x', notify: true });
       return [save, save];
     }, ['done', 'saved_search_limit']));
+
+  test('two people follow each other, and a block leaves no follow behind', async () => {
+    const follow = (by: Person, whom: Person) => () =>
+      by.insert('user_follows', { follower_id: by.id, following_id: whom.id });
+    const counts = () =>
+      market.sql('select follower_count, following_count from profiles where id = any ($1)', [
+        [beto.id, carla.id],
+      ]);
+    await race(async () => {
+      await market.sql('delete from user_follows');
+      return [follow(beto, carla), follow(carla, beto)];
+    }, ['done', 'done']);
+    assert.deepEqual(await counts(), Array(2).fill({ follower_count: 1, following_count: 1 }));
+
+    for (let round = 0; round < 10; round += 1) {
+      await market.sql('delete from user_follows');
+      await market.sql('delete from blocked_users');
+      const block = beto.insert('blocked_users', { blocker_id: beto.id, blocked_id: carla.id });
+      await Promise.allSettled([follow(carla, beto)(), block]);
+      assert.deepEqual(await counts(), Array(2).fill({ follower_count: 0, following_count: 0 }));
+    }
+    await market.sql('delete from blocked_users');
+  });
+
+  test('two new listings that one search finds make one notice', async () => {
+    await race(async () => {
+      await market.sql('delete from notifications');
+      await market.sql('delete from saved_searches');
+      await beto.insert('saved_searches', { user_id: beto.id, label: 'x', notify: true });
+      const drafts = [await startDraft(seller), await startDraft(carla)] as const;
+      return [() => save(seller, drafts[0]), () => save(carla, drafts[1])];
+    }, ['done', 'done']);
+    const notices = await market.news(beto);
+    assert.deepEqual(
+      notices.map((notice) => notice.params.count),
+      [2],
+    );
+  });
 });
