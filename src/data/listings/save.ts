@@ -1,0 +1,143 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import type { Database } from '@/data/backend/database.types';
+import { mapWithConcurrency } from '@/data/format';
+import { deleteMediaObjects } from '@/data/media/delete';
+import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
+import { uploadListingPhoto } from '@/data/media/upload';
+import { invalidateProfileOverview, listingKeys, myListingKeys } from '@/data/query-keys';
+import { releaseImageUri } from '@/media-editor/image-files';
+
+import { createListing } from './create-listing';
+import { listingDetailQueryOptions } from './detail';
+import type { ListingInput, MeetupPlaceInput } from './form';
+import { saveListing, type PhotoRowInput } from './save-listing';
+
+export { ListingKeptAsDraftError, type CreateListingRequest } from './create-listing';
+export type { PhotoRowInput } from './save-listing';
+
+const UPLOADS_AT_ONCE = 3;
+const BUMP_INTERVAL_MS = 86_400_000;
+
+/** Publishes a new listing, or saves it as a draft. */
+export function useCreateListing() {
+  const cache = useQueryClient();
+  return useMutation({
+    mutationFn: createListing,
+    onSuccess({ listingId, activated }) {
+      void cache.invalidateQueries({ queryKey: myListingKeys.all });
+      void invalidateProfileOverview(cache);
+      if (activated) void cache.prefetchQuery(listingDetailQueryOptions(listingId));
+    },
+  });
+}
+
+export type SaveListingRequest = {
+  listingId: string;
+  input: ListingInput;
+  meetupPlaces: MeetupPlaceInput[];
+  /** In display order; those with a `storagePath` are stored already. */
+  photos: LocalImage[];
+  /** The photos before the edit. */
+  originalPhotos: readonly { storage_path: string }[];
+  /** Publishes a draft. */
+  activate?: boolean;
+  onPhotoUploaded?: (count: number) => void;
+};
+
+async function saveEditedListing(request: SaveListingRequest): Promise<void> {
+  const { listingId, input, meetupPlaces, originalPhotos, activate = false } = request;
+  const photos = request.photos.slice(0, MAX_LISTING_PHOTOS);
+  const uploaded: string[] = [];
+
+  async function storePhoto(photo: LocalImage, position: number): Promise<PhotoRowInput> {
+    const { storagePath } = photo;
+    if (storagePath) {
+      const size = { width: photo.width || null, height: photo.height || null };
+      return { storage_path: storagePath, ...size, sort_order: position };
+    }
+    const { path, width, height } = await uploadListingPhoto(photo, listingId);
+    uploaded.push(path);
+    request.onPhotoUploaded?.(uploaded.length);
+    return { storage_path: path, width, height, sort_order: position };
+  }
+
+  try {
+    const rows = await mapWithConcurrency(photos, UPLOADS_AT_ONCE, storePhoto);
+    const detached = await saveListing({
+      listingId,
+      input,
+      meetupPlaces,
+      photos: rows,
+      activate,
+    });
+    const kept = new Set(rows.map((row) => row.storage_path));
+    const removed = originalPhotos.map((row) => row.storage_path).filter((path) => !kept.has(path));
+    void deleteMediaObjects('listing', [...detached, ...removed]);
+  } catch (error) {
+    await deleteMediaObjects('listing', uploaded);
+    throw error;
+  }
+  for (const photo of photos) if (!photo.storagePath) releaseImageUri(photo.uri);
+}
+
+/** What shows a listing of one's own is read again. */
+function useRefreshListing() {
+  const cache = useQueryClient();
+  return (listingId: string) => {
+    void cache.invalidateQueries({ queryKey: myListingKeys.all });
+    void cache.invalidateQueries({ queryKey: listingKeys.detail(listingId) });
+    return cache;
+  };
+}
+
+export function useSaveListing() {
+  const refresh = useRefreshListing();
+  return useMutation({
+    mutationFn: saveEditedListing,
+    onSuccess: (_, { listingId }) => void invalidateProfileOverview(refresh(listingId)),
+  });
+}
+
+type ListingPatch = Database['public']['Tables']['listings']['Update'];
+
+async function updateListing({ id, patch }: { id: string; patch: ListingPatch }): Promise<void> {
+  // Asking for the row makes a change that reached none of them fail.
+  const { error } = await supabase
+    .from('listings')
+    .update(patch)
+    .eq('id', id)
+    .select('id')
+    .single();
+  if (error) throw error;
+}
+
+export function useUpdateListing() {
+  const refresh = useRefreshListing();
+  return useMutation({
+    mutationFn: updateListing,
+    onSuccess: (_, { id }) => void invalidateProfileOverview(refresh(id)),
+  });
+}
+
+async function bumpListing(listingId: string) {
+  const { error } = await supabase.rpc('bump_listing', { p_listing_id: listingId });
+  if (error) throw error;
+}
+
+/** Moves an active listing up again. */
+export function useBumpListing() {
+  const refresh = useRefreshListing();
+  return useMutation({
+    mutationFn: bumpListing,
+    onSuccess: (_, listingId) => void refresh(listingId),
+  });
+}
+
+/** From when the listing may be bumped again; null when it may be now. */
+export function bumpAvailableAt(bumpedAt?: string | null): Date | null {
+  if (!bumpedAt) return null;
+  const next = new Date(bumpedAt).getTime() + BUMP_INTERVAL_MS;
+  return next > Date.now() ? new Date(next) : null;
+}

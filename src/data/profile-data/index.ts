@@ -1,0 +1,182 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import type { Database } from '@/data/backend/database.types';
+import {
+  discoveryKeys,
+  invalidateProfileOverview,
+  profileKeys,
+  profileOverviewQueryKey,
+  publicProfileKeys,
+} from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+
+export * from './public-profile';
+
+async function fetchProfile(userId: string) {
+  const { data, error } = await supabase
+    .from('profiles')
+    .select(
+      `id, username, display_name, bio, avatar_url, background_theme, background_image_path,
+       city_id, created_at, follower_count, following_count, cities(name, state_name),
+       profile_interests(topic_id, sort_order, interest_topics(id, slug, name_es, name_en, icon))`,
+    )
+    .eq('id', userId)
+    .single();
+  if (error) throw error;
+  return data;
+}
+
+export type ProfileRow = Awaited<ReturnType<typeof fetchProfile>>;
+
+/** The signed-in person's own profile. */
+export function useProfile() {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: profileKeys.mine(userId),
+    queryFn: () => fetchProfile(userId!),
+    enabled: Boolean(userId),
+  });
+}
+
+export type ActivityCounts = {
+  favorites: number;
+  history: number;
+  purchases: number;
+  sales: number;
+};
+
+/** All that the own-profile tab shows, in one answer. */
+export type ProfileOverview = {
+  profile: Omit<ProfileRow, 'id' | 'city_id' | 'created_at' | 'profile_interests'>;
+  activityCounts: ActivityCounts;
+  listings: {
+    id: string;
+    title: string | null;
+    price_mxn: number | null;
+    status: string;
+    listing_photos: { storage_path: string; sort_order: number }[];
+  }[];
+  reviewStats?: { rating_count?: number; rating_average?: number | string } | null;
+};
+
+async function fetchProfileOverview(): Promise<ProfileOverview> {
+  const { data, error } = await supabase.rpc('get_my_profile_overview');
+  if (error) throw error;
+  if (typeof data !== 'object' || data === null || Array.isArray(data)) {
+    throw new Error('invalid_profile_overview');
+  }
+  return data as ProfileOverview;
+}
+
+export function useMyProfileOverview({ enabled = true } = {}) {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: profileOverviewQueryKey(userId),
+    queryFn: fetchProfileOverview,
+    enabled: enabled && Boolean(userId),
+  });
+}
+
+const COUNT_ONLY = { count: 'exact', head: true } as const;
+const SHOWN_LISTINGS = ['active', 'sold'];
+
+async function fetchActivityCounts(userId: string): Promise<ActivityCounts> {
+  const answers = await Promise.all([
+    supabase
+      .from('listing_favorites')
+      .select('listings!inner(id)', COUNT_ONLY)
+      .eq('user_id', userId)
+      .in('listings.status', SHOWN_LISTINGS),
+    supabase
+      .from('listing_view_history')
+      .select('listings!inner(id)', COUNT_ONLY)
+      .eq('user_id', userId)
+      .in('listings.status', SHOWN_LISTINGS),
+    supabase.from('listing_sales').select('id', COUNT_ONLY).eq('buyer_id', userId),
+    supabase.from('listing_sales').select('id', COUNT_ONLY).eq('seller_id', userId),
+  ]);
+  const [favorites, history, purchases, sales] = answers.map(({ count, error }) => {
+    if (error) throw error;
+    return count ?? 0;
+  }) as [number, number, number, number];
+  return { favorites, history, purchases, sales };
+}
+
+export function useMyActivityCounts() {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: profileKeys.activityCounts(userId),
+    queryFn: () => fetchActivityCounts(userId!),
+    enabled: Boolean(userId),
+  });
+}
+
+async function fetchUsernameChangeStatus() {
+  const { data, error } = await supabase.rpc('get_my_username_change_status');
+  if (error) throw error;
+  return data[0] ?? null;
+}
+
+/** From when the username may change again; null when it may change now. */
+export function useUsernameChangeStatus() {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: ['username-change-status', userId],
+    queryFn: fetchUsernameChangeStatus,
+    enabled: Boolean(userId),
+  });
+}
+
+async function fetchInterestTopics() {
+  const { data, error } = await supabase
+    .from('interest_topics')
+    .select('id, slug, name_es, name_en, icon')
+    .order('sort_order');
+  if (error) throw error;
+  return data;
+}
+
+export type InterestTopic = Awaited<ReturnType<typeof fetchInterestTopics>>[number];
+
+export const useInterestTopics = () =>
+  useQuery({ queryKey: ['interest-topics'], queryFn: fetchInterestTopics, staleTime: Infinity });
+
+function useRefreshProfile() {
+  const cache = useQueryClient();
+  const userId = useUserId();
+  return (alsoChanged: readonly (readonly unknown[])[]) => {
+    const keys = [profileKeys.mine(userId), publicProfileKeys.detail(userId), ...alsoChanged];
+    for (const queryKey of keys) void cache.invalidateQueries({ queryKey });
+    void invalidateProfileOverview(cache);
+  };
+}
+
+type ProfilePatch = Database['public']['Tables']['profiles']['Update'];
+
+export function useUpdateProfileField() {
+  const userId = useUserId();
+  const refresh = useRefreshProfile();
+  return useMutation({
+    async mutationFn(patch: ProfilePatch) {
+      if (!userId) throw new Error('authentication_required');
+      const { error } = await supabase.from('profiles').update(patch).eq('id', userId);
+      if (error) throw error;
+    },
+    onSuccess: () => refresh([['username-change-status', userId]]),
+  });
+}
+
+/** The topics become the person's interests, in this order. */
+export function useReplaceProfileInterests() {
+  const userId = useUserId();
+  const refresh = useRefreshProfile();
+  return useMutation({
+    async mutationFn(topicIds: number[]) {
+      if (!userId) throw new Error('authentication_required');
+      const { error } = await supabase.rpc('replace_profile_interests', { p_topic_ids: topicIds });
+      if (error) throw error;
+    },
+    onSuccess: () => refresh([discoveryKeys.homeAll, discoveryKeys.suggestedKeywordsAll]),
+  });
+}

@@ -1,0 +1,77 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import { hasCompleteListingCard } from '@/data/listings/listing';
+import { publicProfileKeys } from '@/data/query-keys';
+
+export const PUBLIC_PROFILE_LISTING_PAGE_SIZE = 30;
+
+async function fetchPublicProfile(profileId: string) {
+  const { data, error } = await supabase
+    .from('profiles')
+    .select(
+      `id, username, display_name, bio, avatar_url, background_theme, background_image_path,
+       follower_count, following_count, cities(name, state_name),
+       profile_interests(topic_id, sort_order, interest_topics(id, name_es, name_en))`,
+    )
+    .eq('id', profileId)
+    .single();
+  if (error) throw error;
+  return data;
+}
+
+export type PublicProfile = Awaited<ReturnType<typeof fetchPublicProfile>>;
+
+export const usePublicProfileDetail = (profileId?: string | null) =>
+  useQuery({
+    queryKey: publicProfileKeys.detail(profileId),
+    queryFn: () => fetchPublicProfile(profileId!),
+    enabled: Boolean(profileId),
+  });
+
+type Cursor = { createdAt: string; id: string };
+
+/** Where the next page starts, from all rows of this one; none when the list has ended. */
+export function nextPublicProfileListingCursor(
+  rows: readonly { created_at: string; id: string }[],
+): Cursor | undefined {
+  const last = rows.at(-1);
+  if (!last || rows.length < PUBLIC_PROFILE_LISTING_PAGE_SIZE) return undefined;
+  return { createdAt: last.created_at, id: last.id };
+}
+
+async function fetchListings(profileId: string, cursor: Cursor | null) {
+  const query = supabase
+    .from('listings')
+    .select(
+      `id, title, price_mxn, original_price_mxn, want_count, status, created_at,
+       listing_photos(storage_path, sort_order, width, height)`,
+      cursor ? undefined : { count: 'exact' },
+    )
+    .eq('seller_id', profileId)
+    .in('status', ['active', 'sold'])
+    .order('created_at', { ascending: false })
+    .order('id', { ascending: false })
+    .limit(PUBLIC_PROFILE_LISTING_PAGE_SIZE);
+  if (cursor) {
+    const { createdAt, id } = cursor;
+    query.or(`created_at.lt.${createdAt},and(created_at.eq.${createdAt},id.lt.${id})`);
+  }
+  const { data, count, error } = await query;
+  if (error) throw error;
+  return {
+    items: data.filter(hasCompleteListingCard),
+    /** All of the person's listings; told by the first page only. */
+    totalCount: count ?? undefined,
+    nextCursor: nextPublicProfileListingCursor(data),
+  };
+}
+
+export const usePublicProfileListings = (profileId?: string | null) =>
+  useInfiniteQuery({
+    queryKey: publicProfileKeys.listings(profileId),
+    queryFn: ({ pageParam }) => fetchListings(profileId!, pageParam),
+    initialPageParam: null as Cursor | null,
+    getNextPageParam: (page) => page.nextCursor,
+    enabled: Boolean(profileId),
+  });
