@@ -55,6 +55,25 @@ language sql immutable parallel safe
 return starts_with(p_path, p_folder)
   and substr(p_path, length(p_folder) + 1) ~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}\.jpg$';
 
+-- Ids that come from a device may be any text.
+create function private.uuid_or_null(p_text text) returns uuid
+language sql immutable parallel safe
+return case
+  when p_text ~* '^[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}$' then p_text::uuid
+end;
+
+create function private.require_caller() returns uuid
+language plpgsql stable
+set search_path = ''
+as $$
+begin
+  if auth.uid() is null then
+    raise exception 'not_authenticated';
+  end if;
+  return auth.uid();
+end
+$$;
+
 -- Serialises what one user, or one pair, does at once.
 create function private.lock_key(p_key text) returns void
 language sql volatile

@@ -23,13 +23,10 @@ language plpgsql volatile security definer
 set search_path = ''
 as $$
 declare
-  v_user_id uuid := auth.uid();
+  v_user_id uuid := private.require_caller();
   v_now timestamptz := clock_timestamp();
   v_online_until timestamptz := v_now + make_interval(secs => private.setting('presence_seconds'));
 begin
-  if v_user_id is null then
-    raise exception 'not_authenticated';
-  end if;
 
   -- First the shared row: it makes a person's apps wait for each other.
   insert into public.user_presence (user_id, last_seen_at, online_until)
@@ -59,12 +56,9 @@ language plpgsql volatile security definer
 set search_path = ''
 as $$
 declare
-  v_user_id uuid := auth.uid();
+  v_user_id uuid := private.require_caller();
   v_now timestamptz := clock_timestamp();
 begin
-  if v_user_id is null then
-    raise exception 'not_authenticated';
-  end if;
   perform from public.user_presence where user_id = v_user_id for update;
   delete from private.presence_clients
   where user_id = v_user_id and client_id = coalesce(p_client_id, v_user_id);
@@ -87,16 +81,15 @@ language plpgsql stable security definer
 set search_path = ''
 as $$
 #variable_conflict use_column
+declare
+  v_user_id uuid := private.require_caller();
 begin
-  if auth.uid() is null then
-    raise exception 'not_authenticated';
-  end if;
   return query
     select presence.user_id, presence.last_seen_at, presence.online_until
     from public.listings
     join public.user_presence as presence on presence.user_id = listings.seller_id
     where listings.id = p_listing_id
-      and not private.is_blocked(listings.seller_id, auth.uid());
+      and not private.is_blocked(listings.seller_id, v_user_id);
 end
 $$;
 

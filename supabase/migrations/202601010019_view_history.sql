@@ -17,12 +17,9 @@ language plpgsql volatile security definer
 set search_path = ''
 as $$
 declare
-  v_user_id uuid := auth.uid();
+  v_user_id uuid := private.require_caller();
   v_now timestamptz := clock_timestamp();
 begin
-  if v_user_id is null then
-    raise exception 'not_authenticated';
-  end if;
   if not exists (
     select
     from public.listings

@@ -33,12 +33,11 @@ create function public.mark_listing_not_interested(p_listing_id uuid) returns vo
 language plpgsql volatile security definer
 set search_path = ''
 as $$
+declare
+  v_user_id uuid := private.require_caller();
 begin
-  if auth.uid() is null then
-    raise exception 'not_authenticated';
-  end if;
   insert into private.not_interested (user_id, listing_id)
-  select auth.uid(), id
+  select v_user_id, id
   from public.listings
   where id = p_listing_id
   on conflict do nothing;
@@ -49,11 +48,10 @@ create function public.undo_listing_not_interested(p_listing_id uuid) returns vo
 language plpgsql volatile security definer
 set search_path = ''
 as $$
+declare
+  v_user_id uuid := private.require_caller();
 begin
-  if auth.uid() is null then
-    raise exception 'not_authenticated';
-  end if;
-  delete from private.not_interested where user_id = auth.uid() and listing_id = p_listing_id;
+  delete from private.not_interested where user_id = v_user_id and listing_id = p_listing_id;
 end
 $$;
 

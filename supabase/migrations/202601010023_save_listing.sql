@@ -119,16 +119,13 @@ set search_path = ''
 as $$
 declare
   v_now timestamptz := clock_timestamp();
-  v_user_id uuid := auth.uid();
+  v_user_id uuid := private.require_caller();
   v_old public.listings;
   v_new public.listings;
   v_publishes boolean;
   v_is_draft boolean;
   v_former_paths text[];
 begin
-  if v_user_id is null then
-    raise exception 'not_authenticated';
-  end if;
   select * into v_old from public.listings where id = p_listing_id for update;
   if v_old.seller_id is distinct from v_user_id then
     raise exception 'not_allowed';
@@ -222,12 +219,11 @@ create function public.delete_unpublished_listing(p_listing_id uuid) returns voi
 language plpgsql volatile security definer
 set search_path = ''
 as $$
+declare
+  v_user_id uuid := private.require_caller();
 begin
-  if auth.uid() is null then
-    raise exception 'not_authenticated';
-  end if;
   delete from public.listings
-  where id = p_listing_id and seller_id = auth.uid() and status = 'draft';
+  where id = p_listing_id and seller_id = v_user_id and status = 'draft';
 end
 $$;
 grant execute on function public.delete_unpublished_listing(uuid) to authenticated;
@@ -237,13 +233,10 @@ language plpgsql volatile security definer
 set search_path = ''
 as $$
 declare
-  v_user_id uuid := auth.uid();
+  v_user_id uuid := private.require_caller();
   v_now timestamptz;
   v_listing public.listings;
 begin
-  if v_user_id is null then
-    raise exception 'not_authenticated';
-  end if;
   select * into v_listing from public.listings where id = p_listing_id for update;
   v_now := clock_timestamp();
   if v_listing.seller_id is distinct from v_user_id then

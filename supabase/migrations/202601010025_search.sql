@@ -40,12 +40,6 @@ begin atomic
     ));
 end;
 
-create function private.uuid_or_null(p_text text) returns uuid
-language sql immutable parallel safe
-return case
-  when p_text ~* '^[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}$' then p_text::uuid
-end;
-
 create function public.search_listings(
   p_lat             float8  default null,
   p_lng             float8  default null,

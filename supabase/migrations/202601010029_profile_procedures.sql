@@ -3,13 +3,10 @@ language plpgsql volatile security definer
 set search_path = ''
 as $$
 declare
-  v_user_id uuid := auth.uid();
+  v_user_id uuid := private.require_caller();
   v_name text := btrim(p_display_name, E' \t\r\n');
   v_username text;
 begin
-  if v_user_id is null then
-    raise exception 'not_authenticated';
-  end if;
   if char_length(v_name) between 1 and 60 is not true then
     raise exception 'invalid_input';
   end if;
@@ -36,14 +33,13 @@ returns table (available_at timestamptz)
 language plpgsql stable security definer
 set search_path = ''
 as $$
+declare
+  v_user_id uuid := private.require_caller();
 begin
-  if auth.uid() is null then
-    raise exception 'not_authenticated';
-  end if;
   return query
     select username_changed_at + make_interval(days => private.setting('username_days'))
     from public.profiles
-    where id = auth.uid() and username_changed_at is not null;
+    where id = v_user_id and username_changed_at is not null;
 end
 $$;
 
@@ -52,11 +48,8 @@ language plpgsql volatile security definer
 set search_path = ''
 as $$
 declare
-  v_user_id uuid := auth.uid();
+  v_user_id uuid := private.require_caller();
 begin
-  if v_user_id is null then
-    raise exception 'not_authenticated';
-  end if;
   if cardinality(p_topic_ids) > 5 then
     raise exception 'invalid_input';
   end if;

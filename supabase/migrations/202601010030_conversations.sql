@@ -21,17 +21,6 @@ create policy "parties read their conversations" on public.conversations
   for select to authenticated
   using (buyer_id = (select auth.uid()) or seller_id = (select auth.uid()));
 
-create function private.require_caller() returns uuid
-language plpgsql stable set search_path = ''
-as $$
-begin
-  if auth.uid() is null then
-    raise exception 'not_authenticated';
-  end if;
-  return auth.uid();
-end
-$$;
-
 create function private.is_party(p_conversation_id uuid) returns boolean
 language plpgsql stable security definer set search_path = ''
 as $$
