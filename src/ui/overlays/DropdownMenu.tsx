@@ -76,10 +76,8 @@ export function DropdownMenu({
         />
       </Pressable>
       <View
-        style={[
-          { flex: 1, pointerEvents: 'box-none' },
-          !isHanging && [Layout.centered, { padding: Space.xl }],
-        ]}
+        pointerEvents="box-none"
+        style={[{ flex: 1 }, !isHanging && [Layout.centered, { padding: Space.xl }]]}
       >
         <View
           accessibilityViewIsModal

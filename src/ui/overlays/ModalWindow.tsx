@@ -5,6 +5,16 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { DialogOutlet } from './DialogHost';
 import { useReturnFocus } from './useReturnFocus';
 
+const IS_WEB = process.env.EXPO_OS === 'web';
+
+/** Puts the focus ahead of the window's first control, unless a field in it has taken it already. */
+function focusWindow(start: HTMLElement | null) {
+  if (!start || start.parentElement?.contains(document.activeElement)) return;
+  start.focus();
+  // Once left, it is no stop on the way round.
+  start.addEventListener('blur', () => start.removeAttribute('tabindex'), { once: true });
+}
+
 type ModalWindowProps = {
   visible?: boolean;
   /** The window is still up, but only to play its way out. */
@@ -38,14 +48,10 @@ export function ModalWindow({
   onRequestClose,
   children,
 }: ModalWindowProps) {
-  const root = useRef<View>(null);
+  const focusStart = useRef<View>(null);
 
   function handleShow() {
-    // Only the browser: there the first focus would go to the backdrop.
-    if (process.env.EXPO_OS === 'web') {
-      const element = root.current as unknown as HTMLElement | null;
-      if (element && !element.contains(document.activeElement)) element.focus();
-    }
+    if (IS_WEB) focusWindow(focusStart.current as unknown as HTMLElement | null);
     onShow?.();
   }
 
@@ -61,12 +67,8 @@ export function ModalWindow({
       onShow={handleShow}
       onRequestClose={onRequestClose}
     >
-      <View
-        ref={root}
-        tabIndex={-1}
-        pointerEvents={isClosing ? 'none' : 'auto'}
-        style={{ flex: 1, outlineWidth: 0 }}
-      >
+      {IS_WEB && <View ref={focusStart} tabIndex={-1} style={{ outlineWidth: 0 }} />}
+      <View pointerEvents={isClosing ? 'none' : 'auto'} style={{ flex: 1 }}>
         <Contents isClosing={isClosing}>{children}</Contents>
       </View>
     </Modal>
