@@ -1640,6 +1640,10 @@ export type Database = {
           lng: number;
         }[];
       };
+      claim_profile_name: {
+        Args: { p_display_name: string };
+        Returns: undefined;
+      };
       confirm_handoff_received: {
         Args: { p_handoff_id: string };
         Returns: string;
@@ -1669,12 +1673,38 @@ export type Database = {
         Args: { p_listing_id: string };
         Returns: undefined;
       };
+      export_account_data: { Args: Record<PropertyKey, never>; Returns: Json };
+      get_follow_list: {
+        Args: {
+          p_kind: string;
+          p_limit?: number;
+          p_offset?: number;
+          p_user_id?: string;
+        };
+        Returns: {
+          avatar_url: string;
+          display_name: string;
+          is_followed_by_me: boolean;
+          profile_id: string;
+          username: string;
+        }[];
+      };
       get_listing_seller_presence: {
         Args: { p_listing_id: string };
         Returns: {
           last_seen_at: string;
           online_until: string;
           user_id: string;
+        }[];
+      };
+      get_my_profile_overview: {
+        Args: Record<PropertyKey, never>;
+        Returns: Json;
+      };
+      get_my_username_change_status: {
+        Args: Record<PropertyKey, never>;
+        Returns: {
+          available_at: string;
         }[];
       };
       get_or_create_conversation: {
@@ -1719,6 +1749,29 @@ export type Database = {
           source: string;
           tags: Json;
           updated_at: string;
+        }[];
+      };
+      get_public_profile_activity: {
+        Args: { p_limit?: number; p_offset?: number; p_profile_id: string };
+        Returns: {
+          event_key: string;
+          event_type: string;
+          listing_id: string;
+          listing_title: string;
+          occurred_at: string;
+          photo_path: string;
+          rating: number;
+          review_body: string;
+          reviewer_display_name: string;
+          reviewer_username: string;
+        }[];
+      };
+      get_public_profile_summary: {
+        Args: { p_profile_id: string };
+        Returns: {
+          phone_verified_at: string;
+          response_median_seconds: number;
+          response_responded_count: number;
         }[];
       };
       get_sale_review_detail: { Args: { p_sale_id: string }; Returns: Json };
@@ -1905,6 +1958,10 @@ export type Database = {
       };
       record_recommendation_events: {
         Args: { p_events: Json; p_request_id: string; p_session_id: string };
+        Returns: undefined;
+      };
+      replace_profile_interests: {
+        Args: { p_topic_ids: number[] };
         Returns: undefined;
       };
       reply_to_review: {

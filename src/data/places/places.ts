@@ -86,4 +86,12 @@ export const googleMapsUrl = ({ lat, lng }: Point) =>
   `https://www.google.com/maps/search/?api=1&query=${lat},${lng}`;
 
 /** Ties the searches of one opening of the picker to the choice that ends it. */
-export const createPlacesSessionToken = () => randomUUID();
+export function createPlacesSessionToken(): string {
+  try {
+    return randomUUID();
+  } catch {
+    // Browsers make UUIDs only on encrypted pages.
+    const digits = () => Math.random().toString(36).slice(2);
+    return `${Date.now()}-${digits()}-${digits()}`;
+  }
+}

@@ -1,0 +1,114 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+
+import { supabase } from '@/data/backend';
+import { presenceKeys } from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+
+import {
+  canonicalUserIds,
+  chunkPresenceUserIds,
+  isPresenceOnline,
+  timeToNextChange,
+  type PresenceRow,
+} from './rules';
+import { watchPresence } from './watch-presence';
+
+export { leaveCurrentPresence } from './heartbeat';
+export {
+  chunkPresenceUserIds,
+  formatPresenceStatus,
+  isPresenceOnline,
+  type PresenceRow,
+} from './rules';
+
+const POLLING_MS = { someoneOnline: 10_000, nobodyOnline: 60_000 };
+
+type PresenceQuery = {
+  userIds: readonly string[];
+  queryKey: readonly unknown[];
+  enabled: boolean;
+  fetchRows: () => Promise<PresenceRow[]>;
+};
+
+function usePresenceRows({ userIds, queryKey, enabled, fetchRows }: PresenceQuery) {
+  const cache = useQueryClient();
+  const { data, isError, dataUpdatedAt } = useQuery({
+    queryKey,
+    queryFn: fetchRows,
+    enabled,
+    refetchInterval: ({ state }) =>
+      state.data?.some((row) => isPresenceOnline(row))
+        ? POLLING_MS.someoneOnline
+        : POLLING_MS.nobodyOnline,
+  });
+
+  // As texts, so that an equal list in a new array opens no new channels.
+  const idText = canonicalUserIds(userIds).join('|');
+  const keyText = JSON.stringify(queryKey);
+  useEffect(() => {
+    if (!enabled || !idText) return;
+    return watchPresence(cache, JSON.parse(keyText), chunkPresenceUserIds(idText.split('|')));
+  }, [cache, enabled, idText, keyText]);
+
+  const [clock, setClock] = useState(() => Date.now());
+  useEffect(() => {
+    if (!enabled || !data?.length) return;
+    const timer = setTimeout(() => setClock(Date.now()), timeToNextChange(data, Date.now()));
+    return () => clearTimeout(timer);
+  }, [enabled, data, clock]);
+
+  const rows = isError ? [] : (data ?? []);
+  return {
+    presenceByUserId: Object.fromEntries(rows.map((row) => [row.user_id, row])) as Partial<
+      Record<string, PresenceRow>
+    >,
+    /** The instant at which everybody on the screen is judged. */
+    now: Math.max(clock, dataUpdatedAt),
+  };
+}
+
+async function fetchPresence(userIds: readonly string[]): Promise<PresenceRow[]> {
+  const answers = await Promise.all(
+    chunkPresenceUserIds(userIds).map((chunk) =>
+      supabase
+        .from('user_presence')
+        .select('user_id, last_seen_at, online_until')
+        .in('user_id', chunk),
+    ),
+  );
+  return answers.flatMap(({ data, error }) => {
+    if (error) throw error;
+    return data;
+  });
+}
+
+/** Who of these people is online, kept up to date while the screen shows them. */
+export function useUserPresence(userIds: readonly string[], { enabled = true } = {}) {
+  const viewerId = useUserId();
+  const ids = canonicalUserIds(userIds);
+  return usePresenceRows({
+    userIds: ids,
+    queryKey: presenceKeys.forViewer(viewerId, ids.join('|')),
+    enabled: enabled && Boolean(viewerId) && ids.length > 0,
+    fetchRows: () => fetchPresence(ids),
+  });
+}
+
+async function fetchSellerPresence(listingId: string): Promise<PresenceRow[]> {
+  const { data, error } = await supabase.rpc('get_listing_seller_presence', {
+    p_listing_id: listingId,
+  });
+  if (error) throw error;
+  return data;
+}
+
+export function useListingSellerPresence(listingId?: string | null, sellerId?: string | null) {
+  const viewerId = useUserId();
+  return usePresenceRows({
+    userIds: sellerId ? [sellerId] : [],
+    queryKey: ['listing-seller-presence', viewerId, listingId],
+    enabled: Boolean(viewerId && listingId),
+    fetchRows: () => fetchSellerPresence(listingId!),
+  });
+}

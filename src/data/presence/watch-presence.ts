@@ -1,0 +1,74 @@
+import type { QueryClient } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+
+import type { PresenceRow } from './rules';
+
+const SECOND_REFETCH_MS = 2000;
+
+/** A short name for a query key: the hash of Bernstein, 32 bits. */
+export function hashKey(text: string): string {
+  let hash = 5381;
+  for (let at = 0; at < text.length; at++) {
+    hash = Math.imul(hash, 33) ^ text.charCodeAt(at);
+  }
+  return (hash >>> 0).toString(36);
+}
+
+// Keeps the channels of two screens with the same people apart.
+let generation = 0;
+
+/** Writes what the backend reports about these people into the cache; the answer ends it. */
+export function watchPresence(
+  cache: QueryClient,
+  queryKey: readonly unknown[],
+  chunks: readonly string[][],
+): () => void {
+  const name = `user-presence:${hashKey(JSON.stringify(queryKey))}:${++generation}`;
+  const subscribed = new Set<number>();
+  let secondRefetch: ReturnType<typeof setTimeout> | undefined;
+  let isStopped = false;
+
+  const keep = (changed: PresenceRow) =>
+    cache.setQueryData<PresenceRow[]>(queryKey, (rows = []) =>
+      rows.some((row) => row.user_id === changed.user_id)
+        ? rows.map((row) => (row.user_id === changed.user_id ? changed : row))
+        : [...rows, changed],
+    );
+  const refetch = () => void cache.refetchQueries({ queryKey, exact: true });
+
+  // What changed before the subscription, or while it was interrupted, was not reported.
+  function handleSubscribed(chunk: number) {
+    subscribed.add(chunk);
+    if (isStopped || subscribed.size < chunks.length) return;
+    subscribed.clear();
+    clearTimeout(secondRefetch);
+    refetch();
+    secondRefetch = setTimeout(refetch, SECOND_REFETCH_MS);
+  }
+
+  const channels = chunks.map((userIds, chunk) => {
+    const table = {
+      schema: 'public',
+      table: 'user_presence',
+      filter: `user_id=in.(${userIds.join(',')})`,
+    };
+    return supabase
+      .channel(`${name}:${chunk}`)
+      .on<PresenceRow>('postgres_changes', { ...table, event: 'INSERT' }, (change) =>
+        keep(change.new),
+      )
+      .on<PresenceRow>('postgres_changes', { ...table, event: 'UPDATE' }, (change) =>
+        keep(change.new),
+      )
+      .subscribe((status) => {
+        if (status === 'SUBSCRIBED') handleSubscribed(chunk);
+      });
+  });
+
+  return () => {
+    isStopped = true;
+    clearTimeout(secondRefetch);
+    for (const channel of channels) void supabase.removeChannel(channel);
+  };
+}
