@@ -1,0 +1,124 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import WebSocket from 'ws';
+
+import { signToken } from '../http';
+import { startBackend, type RunningBackend } from '../start';
+import { createPerson } from '../test-app';
+import { call, completeDeal, type Person } from '../test-deal';
+
+let backend: RunningBackend;
+let buyer: Person;
+let seller: Person;
+let stranger: Person;
+let conversationId: string;
+
+before(async () => {
+  backend = await startBackend();
+  ({ buyer, seller, conversationId } = await completeDeal(backend));
+  stranger = await createPerson(backend);
+});
+
+after(async () => {
+  for (const { app } of [buyer, seller, stranger]) await app.removeAllChannels();
+  await backend.close();
+});
+
+type Wanted = { event: '*' | 'INSERT' | 'UPDATE'; table: string; filter?: string };
+
+/** What a person hears on a channel, as "event column=value". */
+async function listen({ app }: Person, name: string, column: string, ...wanted: Wanted[]) {
+  const heard: string[] = [];
+  const channel = app.channel(name);
+  for (const each of wanted) {
+    channel.on('postgres_changes', { ...each, schema: 'public' } as never, (change: any) => {
+      heard.push(`${change.eventType} ${{ ...change.old, ...change.new }[column]}`);
+    });
+  }
+  const status = await new Promise((resolve) => channel.subscribe(resolve));
+  assert.equal(status, 'SUBSCRIBED');
+  return heard;
+}
+
+const say = async ({ app, id }: Person, body: string) => {
+  const message = { conversation_id: conversationId, sender_id: id, kind: 'text', body };
+  assert.equal((await app.from('messages').insert(message)).error, null);
+};
+
+/** Changes come in their order, so whoever hears this one has heard everything before it. */
+async function settle() {
+  const heard = await listen(buyer, `settle:${crypto.randomUUID()}`, 'user_id', {
+    event: '*',
+    table: 'user_presence',
+  });
+  await call(buyer, 'heartbeat_user_presence', { p_client_id: crypto.randomUUID() });
+  while (heard.length === 0) await new Promise((resolve) => setTimeout(resolve, 10));
+}
+
+test('only those who may read a row hear of it', async () => {
+  const insert = { event: 'INSERT', table: 'messages' } as const;
+  const thread = { ...insert, filter: `conversation_id=eq.${conversationId}` };
+  const elsewhere = { ...insert, filter: `conversation_id=eq.${buyer.id}` };
+  const heard = {
+    thread: await listen(buyer, 'conv', 'body', thread),
+    banners: await listen(buyer, 'message-banners', 'body', insert),
+    elsewhere: await listen(buyer, 'elsewhere', 'body', elsewhere),
+    stranger: await listen(stranger, 'message-banners', 'body', insert, thread),
+  };
+  await say(seller, '¿Sigue en pie?');
+  await say(buyer, 'Sí, "mañana", a las 5');
+  await settle();
+  const both = ['INSERT ¿Sigue en pie?', 'INSERT Sí, "mañana", a las 5'];
+  assert.deepEqual(heard, { thread: both, banners: both, elsewhere: [], stranger: [] });
+});
+
+test('presence of many people on one channel', async () => {
+  const filter = `user_id=in.(${seller.id},${stranger.id})`;
+  const insert = { event: 'INSERT', table: 'user_presence', filter } as const;
+  const heard = await listen(buyer, 'presence', 'user_id', insert, { ...insert, event: 'UPDATE' });
+  const client = { p_client_id: seller.id };
+  await call(seller, 'heartbeat_user_presence', client);
+  await call(seller, 'leave_user_presence', client);
+  await settle();
+  assert.deepEqual(heard, [`INSERT ${seller.id}`, `UPDATE ${seller.id}`]);
+});
+
+test('a deleted row leaves its id alone, and a refused write leaves nothing', async () => {
+  const heard = await listen(seller, 'news', 'id', { event: '*', table: 'notifications' });
+  const { rows } = await backend.db.query<{ id: string }>(
+    'delete from public.notifications where user_id = $1 returning id',
+    [buyer.id],
+  );
+  await backend.db
+    .transaction(async (tx) => {
+      await tx.query('delete from public.notifications');
+      throw new Error('undone');
+    })
+    .catch(() => undefined);
+  await settle();
+  assert.deepEqual(
+    heard,
+    rows.map(({ id }) => `DELETE ${id}`),
+  );
+});
+
+test('a token that has ended or is forged hears nothing', async () => {
+  const claims = { role: 'authenticated', sub: buyer.id } as const;
+  const tokens = [
+    signToken({ ...claims, exp: 1 }, backend.jwtSecret),
+    signToken(claims, 'another secret'),
+  ];
+  const address = `${backend.url}/realtime/v1/websocket?vsn=2.0.0&apikey=`;
+  const socket = new WebSocket(address + backend.anonKey);
+  await new Promise((resolve) => socket.once('open', resolve));
+  for (const access_token of tokens) {
+    const config = { postgres_changes: [{ event: '*', schema: 'public', table: 'messages' }] };
+    socket.send(JSON.stringify(['1', '1', 'realtime:x', 'phx_join', { config, access_token }]));
+    const answer = await new Promise((resolve) => socket.once('message', resolve));
+    assert.equal(JSON.parse(String(answer))[4].status, 'error');
+  }
+  socket.close();
+  const refused = new WebSocket(address + 'x');
+  const error = await new Promise<Error>((resolve) => refused.once('error', resolve));
+  assert.match(error.message, /401/);
+});
