@@ -34,6 +34,8 @@ async function start() {
   if (bavail * bsize < 200e6) throw new Error('The disk is full: Brivola needs 200 MB to start.');
 
   const backend = await startBackend(
+    '--host',
+    networkHost(),
     '--port',
     String(BACKEND_PORT),
     '--host',
@@ -42,7 +44,6 @@ async function start() {
     '.local/data',
     '--demo',
   );
-  const backendUrl = `http://${networkHost()}:${BACKEND_PORT}`;
   console.log(
     [
       '',
@@ -58,7 +59,12 @@ async function start() {
 
   const app = spawn('npx', ['expo', 'start', '--port', String(WEB_PORT)], {
     stdio: 'inherit',
-    env: { ...process.env, EXPO_PUBLIC_BACKEND_URL: backendUrl, EXPO_NO_TELEMETRY: '1' },
+    env: {
+      ...process.env,
+      EXPO_PUBLIC_BACKEND_URL: backend.info.url,
+      EXPO_PUBLIC_MEDIA_URL: `${backend.info.url}/media`,
+      EXPO_NO_TELEMETRY: '1',
+    },
   });
   const end = async () => {
     await Promise.all([stop(app), backend.stop()]);

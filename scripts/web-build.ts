@@ -6,6 +6,7 @@ import path from 'node:path';
 /** Addresses that stand in the build; whoever serves it puts the real ones in their place. */
 export const BUILD_ADDRESSES = {
   EXPO_PUBLIC_BACKEND_URL: 'http://backend.brivola.invalid',
+  EXPO_PUBLIC_MEDIA_URL: 'http://backend.brivola.invalid/media',
   EXPO_PUBLIC_WEB_ORIGIN: 'http://web.brivola.invalid',
 };
 

@@ -42,7 +42,7 @@ export function ImageSearchOverlay({ image }: { image: LocalImage | null }) {
             ]}
           >
             <View style={[Layout.fill, { borderRadius: Radius.lg, overflow: 'hidden' }]}>
-              <Photo path={image.uri} displayWidth={size.width} style={Layout.fill} />
+              <Photo path={image.uri} displayWidth={size.width} style={size} />
               <DiagonalGlimmer />
             </View>
           </View>

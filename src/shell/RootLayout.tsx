@@ -14,7 +14,6 @@ import { HomeSnapshotProvider } from '@/browse/home-snapshot';
 import { LocationProvider } from '@/data/location/active-location';
 import { queryClient } from '@/data/query-client';
 import { AuthProvider } from '@/data/session';
-import { NotificationBannerHost } from '@/notifications/NotificationBannerHost';
 import { DialogHost } from '@/ui/overlays/DialogHost';
 import { ToastHost } from '@/ui/overlays/ToastHost';
 import { ThemePreferenceProvider, useResolvedColorScheme } from '@/ui/theme';
@@ -46,7 +45,6 @@ function ThemedApp() {
               <SplashGate />
               <ThemeProvider value={navigationTheme}>
                 <RootStack />
-                <NotificationBannerHost />
                 <ToastHost />
                 <DialogHost />
               </ThemeProvider>
