@@ -2,6 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createContext, use, useEffect, useState, type ReactNode } from 'react';
 import { useColorScheme } from 'react-native';
 
+import './browser-styles';
 import { AisleTones, Tones, type AisleName, type ToneName } from './tones';
 import { Colors, type Palette } from './tokens';
 

@@ -22,7 +22,7 @@ export function Icon({ name, size = 'md', color, style }: IconProps) {
       name={name}
       size={IconSize[size]}
       color={(color ?? theme.text) as string}
-      style={style}
+      style={[{ lineHeight: IconSize[size] }, style]}
     />
   );
 }

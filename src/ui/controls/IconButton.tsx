@@ -89,6 +89,7 @@ export function IconButton({
           height: IconKey.target,
           alignItems: 'center',
           justifyContent: 'center',
+          borderRadius: Radius.pill,
           opacity: pressed ? PressedOpacity.control : 1,
         },
         style,

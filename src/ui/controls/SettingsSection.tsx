@@ -41,8 +41,8 @@ export function SettingsSection({ title, rows, footer }: SettingsSectionProps) {
         </PlatformText>
       )}
       <Card>
-        {rows.map((row, index) => (
-          <Fragment key={row.key}>
+        {rows.map(({ key, ...row }, index) => (
+          <Fragment key={key}>
             {index > 0 && <View style={{ height: 1, backgroundColor: theme.border }} />}
             <Row {...row} />
           </Fragment>
@@ -109,4 +109,6 @@ const ROW = {
   alignItems: 'center',
   gap: Space.md,
   padding: Space.lg,
+  // Keeps the browser's focus ring inside the card, which clips its content.
+  outlineOffset: -2,
 } as const;
