@@ -10,6 +10,11 @@ const permissions = {
   location: 'Brivola usa tu ubicación para mostrarte lo que se vende cerca de ti.',
 };
 
+const serif = {
+  bold: './assets/fonts/Fraunces_700Bold.ttf',
+  semibold: './assets/fonts/Fraunces_600SemiBold.ttf',
+};
+
 const config: ExpoConfig = {
   name: 'Brivola',
   slug: 'brivola',
@@ -59,7 +64,20 @@ const config: ExpoConfig = {
     [
       'expo-font',
       {
-        fonts: ['./assets/fonts/Fraunces_700Bold.ttf', './assets/fonts/Fraunces_600SemiBold.ttf'],
+        ios: { fonts: [serif.bold, serif.semibold] },
+        // Android draws a family without a stated weight in its own font as soon as a text is bold.
+        android: {
+          fonts: [
+            {
+              fontFamily: 'Fraunces_700Bold',
+              fontDefinitions: [{ path: serif.bold, weight: 700 }],
+            },
+            {
+              fontFamily: 'Fraunces_600SemiBold',
+              fontDefinitions: [{ path: serif.semibold, weight: 600 }],
+            },
+          ],
+        },
       },
     ],
     [
