@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import { Pressable } from 'react-native';
+
+import { Icon } from '@/ui/controls/Icon';
+import { Text } from '@/ui/controls/Text';
+import { useTranslate } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+import { Control, Layout, Radius, Space } from '@/ui/tokens';
+
+import { useActiveLocation } from './active-location';
+import { shortCityName } from './cities';
+import { LocationSheet } from './LocationSheet';
+
+const MAX_WIDTH = 280;
+
+/** Shows where the person browses from, and changes it. */
+export function LocationButton({ variant = 'pill' }: { variant?: 'pill' | 'inline' }) {
+  const theme = useTheme();
+  const { translate } = useTranslate();
+  const { location } = useActiveLocation();
+  const [isOpen, setIsOpen] = useState(false);
+  const isPill = variant === 'pill';
+
+  return (
+    <>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={translate('location.choose')}
+        onPress={() => setIsOpen(true)}
+        style={({ pressed }) => [
+          { ...Layout.row1, maxWidth: MAX_WIDTH, opacity: pressed ? 0.7 : 1 },
+          isPill && {
+            minHeight: Control.sm,
+            paddingHorizontal: Space.md,
+            borderWidth: 1,
+            borderRadius: Radius.pill,
+            borderColor: theme.border,
+            backgroundColor: theme.surface,
+          },
+        ]}
+      >
+        <Text rung="labelStrong" scale="chrome" numberOfLines={1} style={{ flexShrink: 1 }}>
+          {location.label ? shortCityName(location.label) : translate('location.anywhere')}
+        </Text>
+        {isPill && <Icon name="chevron-down" size="sm" color={theme.textSecondary} />}
+      </Pressable>
+      <LocationSheet visible={isOpen} onClose={() => setIsOpen(false)} />
+    </>
+  );
+}

@@ -1,0 +1,16 @@
+import { useSheetPresence } from '@/ui/overlays/Sheet';
+import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
+
+import type { PlacePickerProps } from './PlacePickerModal';
+
+/** The place picker; its code is loaded when it is first shown. */
+export function DeferredPlacePickerModal(props: PlacePickerProps) {
+  const { rendered, onDismiss } = useSheetPresence(props.visible);
+  const picker = useModuleOnDemand(
+    props.visible,
+    () => import('./PlacePickerModal'),
+    props.onClose,
+  );
+  if (!picker || !rendered) return null;
+  return <picker.PlacePickerModal {...props} onDismiss={onDismiss} />;
+}
