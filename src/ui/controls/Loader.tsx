@@ -24,6 +24,12 @@ const ITEM_MAX = 240 / 360;
 const TURN_MS = 1300;
 const BREATH_MS = 900;
 
+/** The first arc's share of the circle; the second takes the rest but the gaps. */
+function firstArc(breath: number, isStill: boolean) {
+  'worklet';
+  return isStill ? ARCS / 2 : ITEM_MIN + (ITEM_MAX - ITEM_MIN) * breath;
+}
+
 const AnimatedCircle = Animated.createAnimatedComponent(Circle);
 
 type LoaderProps = { size?: number; color?: ColorValue; style?: StyleProp<ViewStyle> };
@@ -58,22 +64,20 @@ export function Loader({ size = 28, color, style }: LoaderProps) {
     };
   }, [reduceMotion, spin, breath]);
 
-  function firstArc() {
-    'worklet';
-    return reduceMotion ? ARCS / 2 : ITEM_MIN + (ITEM_MAX - ITEM_MIN) * breath.get();
-  }
-
   const turn = useAnimatedStyle(() => ({
     transform: [{ rotate: `${reduceMotion ? 0 : spin.get() * 360}deg` }],
   }));
   const firstDash = useAnimatedProps(() => {
-    const length = firstArc() * circumference;
+    const length = firstArc(breath.get(), reduceMotion) * circumference;
     return { strokeDasharray: [length, circumference - length] };
   });
   const secondDash = useAnimatedProps(() => {
-    const start = (firstArc() + GAP) * circumference;
-    const length = (ARCS - firstArc()) * circumference;
-    return { strokeDasharray: [length, circumference - length], strokeDashoffset: -start };
+    const first = firstArc(breath.get(), reduceMotion);
+    const length = (ARCS - first) * circumference;
+    return {
+      strokeDasharray: [length, circumference - length],
+      strokeDashoffset: -(first + GAP) * circumference,
+    };
   });
 
   const arc = {
