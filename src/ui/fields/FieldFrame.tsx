@@ -87,6 +87,7 @@ export const FIELD_INPUT_RESET: TextStyle = {
   paddingVertical: 0,
   alignSelf: 'stretch',
   textAlignVertical: 'center',
+  outlineStyle: 'solid',
   outlineWidth: 0,
 };
 

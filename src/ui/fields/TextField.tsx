@@ -117,6 +117,7 @@ export function TextField({
                 lineHeight: LINE_HEIGHT,
                 paddingVertical: VERTICAL_INSET,
                 textAlignVertical: 'top',
+                outlineStyle: 'solid',
                 outlineWidth: 0,
                 color: theme.text,
               },

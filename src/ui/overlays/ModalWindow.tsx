@@ -67,7 +67,9 @@ export function ModalWindow({
       onShow={handleShow}
       onRequestClose={onRequestClose}
     >
-      {IS_WEB && <View ref={focusStart} tabIndex={-1} style={{ outlineWidth: 0 }} />}
+      {IS_WEB && (
+        <View ref={focusStart} tabIndex={-1} style={{ outlineStyle: 'solid', outlineWidth: 0 }} />
+      )}
       <View pointerEvents={isClosing ? 'none' : 'auto'} style={{ flex: 1 }}>
         <Contents isClosing={isClosing}>{children}</Contents>
       </View>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Text as PlatformText, View } from 'react-native';
+import { View } from 'react-native';
 
 import { Button } from '../../controls/Button';
 import { SearchPill } from '../../controls/SearchPill';
@@ -146,7 +146,7 @@ export function OverlaysSection() {
           }
         />
       </View>
-      <PlatformText testID="overlay-state">{`answer ${answer}, dismissed ${dismissals}`}</PlatformText>
+      <Text testID="overlay-state">{`answer ${answer}, dismissed ${dismissals}`}</Text>
       <SearchPill placeholder="¿Qué buscas?" onPress={() => openSheet('Sheet: list')} />
       <Sheet
         visible={open !== undefined}

@@ -1,0 +1,38 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+
+import { SearchPill } from './SearchPill';
+
+test.each([
+  { cameraBusy: false, photoSearches: 1 },
+  { cameraBusy: true, photoSearches: 0 },
+])('the camera, busy $cameraBusy, never presses the pill', ({ cameraBusy, photoSearches }) => {
+  const onPress = jest.fn();
+  const onCameraPress = jest.fn();
+  render(
+    <SearchPill
+      placeholder="¿Qué buscas?"
+      onPress={onPress}
+      onCameraPress={onCameraPress}
+      cameraBusy={cameraBusy}
+    />,
+  );
+  fireEvent.press(screen.getByLabelText('Search with a photo'), { stopPropagation() {} });
+  expect(onCameraPress).toHaveBeenCalledTimes(photoSearches);
+  expect(onPress).not.toHaveBeenCalled();
+  fireEvent.press(screen.getByRole('search', { name: '¿Qué buscas?' }));
+  expect(onPress).toHaveBeenCalledTimes(1);
+});
+
+test('a text field searches for what it holds and offers the camera only while empty', () => {
+  const onSubmit = jest.fn();
+  const pill = (query?: string) => (
+    <SearchPill placeholder="Buscar" query={query} onSubmit={onSubmit} onCameraPress={() => {}} />
+  );
+  render(pill());
+  expect(screen.queryByLabelText('Search with a photo')).toBeTruthy();
+  fireEvent(screen.getByLabelText('Buscar'), 'submitEditing');
+  screen.rerender(pill('bici'));
+  expect(screen.queryByLabelText('Search with a photo')).toBeNull();
+  fireEvent(screen.getByLabelText('Buscar'), 'submitEditing');
+  expect(onSubmit.mock.calls).toEqual([[''], ['bici']]);
+});

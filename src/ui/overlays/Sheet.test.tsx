@@ -1,0 +1,72 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+
+import { Sheet, useSheetPresence, type SheetProps } from './Sheet';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+const sheet = (props: Partial<SheetProps>) => (
+  <Sheet visible onClose={jest.fn()} backdropTestID="backdrop" {...props}>
+    <Text>Contenido</Text>
+  </Sheet>
+);
+const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+const isUp = () => screen.queryByText('Contenido') !== null;
+
+test('a sheet that its owner redraws all the time still closes, and reports it once', () => {
+  const onDismiss = jest.fn(() => expect(isUp()).toBe(false));
+  render(sheet({ onDismiss: () => onDismiss() }));
+  pass(300);
+  for (let redraw = 0; redraw < 5; redraw++) {
+    screen.rerender(sheet({ visible: false, onDismiss: () => onDismiss() }));
+    pass(50);
+  }
+  expect(isUp()).toBe(false);
+  expect(onDismiss).toHaveBeenCalledTimes(1);
+});
+
+test('shown again on its way out, it stays and reports nothing', () => {
+  const onDismiss = jest.fn();
+  render(sheet({ onDismiss }));
+  pass(300);
+  screen.rerender(sheet({ visible: false, onDismiss }));
+  pass(80);
+  screen.rerender(sheet({ onDismiss }));
+  pass(500);
+  expect(isUp()).toBe(true);
+  expect(onDismiss).not.toHaveBeenCalled();
+});
+
+test('a sheet that was never shown draws nothing and reports nothing', () => {
+  const onDismiss = jest.fn();
+  render(sheet({ visible: false, onDismiss }));
+  pass(500);
+  expect(isUp()).toBe(false);
+  expect(onDismiss).not.toHaveBeenCalled();
+});
+
+test.each([{ persistent: false }, { persistent: true }])(
+  'a tap on the backdrop, persistent $persistent',
+  ({ persistent }) => {
+    const onClose = jest.fn();
+    render(sheet({ persistent, onClose }));
+    fireEvent.press(screen.getByTestId('backdrop', { includeHiddenElements: true }));
+    expect(onClose).toHaveBeenCalledTimes(persistent ? 0 : 1);
+  },
+);
+
+test('a lazily loaded sheet is dropped once it has left', () => {
+  function Deferred({ visible }: { visible: boolean }) {
+    const { rendered, onDismiss } = useSheetPresence(visible);
+    return rendered ? sheet({ visible, onDismiss }) : <Text>Nada</Text>;
+  }
+  render(<Deferred visible={false} />);
+  expect(screen.queryByText('Nada')).toBeTruthy();
+  screen.rerender(<Deferred visible />);
+  pass(300);
+  screen.rerender(<Deferred visible={false} />);
+  expect(isUp()).toBe(true);
+  pass(300);
+  expect(screen.queryByText('Nada')).toBeTruthy();
+});

@@ -1,0 +1,32 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+
+import { ToastHost } from './ToastHost';
+// Already loaded, the host needs no time for it.
+import './ToastRuntime';
+import { showToast } from './toasts';
+
+const SAVED = { title: 'Borrador guardado', tone: 'success' } as const;
+const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+const isShown = (title: string) => screen.queryByText(title) !== null;
+
+afterEach(() => jest.useRealTimers());
+
+test('each toast has five seconds of its own, even the same one again', async () => {
+  render(<ToastHost />);
+  await act(async () => showToast(SAVED));
+  fireEvent.press(screen.getByText(SAVED.title));
+  expect(isShown(SAVED.title)).toBe(false);
+
+  jest.useFakeTimers();
+  act(() => showToast(SAVED));
+  pass(4000);
+  act(() => showToast(SAVED));
+  pass(4000);
+  expect(isShown(SAVED.title)).toBe(true);
+  act(() => showToast({ title: 'Algo falló', tone: 'error' }));
+  expect(isShown(SAVED.title)).toBe(false);
+  pass(4900);
+  expect(isShown('Algo falló')).toBe(true);
+  pass(200);
+  expect(isShown('Algo falló')).toBe(false);
+});
