@@ -44,6 +44,7 @@ export type ButtonProps = {
   icon?: IconName;
   style?: StyleProp<ViewStyle>;
   accessibilityLabel?: string;
+  testID?: string;
 };
 
 export function Button({
@@ -56,6 +57,7 @@ export function Button({
   icon,
   style,
   accessibilityLabel,
+  testID,
 }: ButtonProps) {
   const theme = useTheme();
   const { fill, content, borderWidth } = VARIANTS[variant];
@@ -68,6 +70,7 @@ export function Button({
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel ?? title}
       aria-busy={loading}
+      testID={testID}
       disabled={isDisabled}
       onPress={onPress}
       style={[
