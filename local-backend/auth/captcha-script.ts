@@ -2,6 +2,7 @@
 export const captchaScript = `(() => {
   const source = new URL(document.currentScript.src);
   const widgets = new Map();
+  let rendered = 0;
 
   async function solve(widget) {
     const run = ++widget.run;
@@ -35,7 +36,7 @@ export const captchaScript = `(() => {
     box.style.cssText = size + ';box-sizing:border-box;display:flex;align-items:center;' +
       'justify-content:center;border:1px solid #8886;border-radius:8px;color:#888;font:14px system-ui';
     parent.append(box);
-    const id = 'local-' + (widgets.size + 1);
+    const id = 'local-' + ++rendered;
     const widget = { box, options, run: 0 };
     widgets.set(id, widget);
     solve(widget);

@@ -10,7 +10,7 @@ function readConfig(): Record<string, unknown> {
   for (const line of readFileSync(join(projectFolder, 'supabase/config.toml'), 'utf8').split(
     '\n',
   )) {
-    const heading = line.match(/^\[([\w.]+)\]$/)?.[1];
+    const heading = line.match(/^\[([\w.-]+)\]$/)?.[1];
     if (heading) section = heading;
     const pair = line.match(/^(\w+) = (.+)$/);
     if (pair) values[`${section}.${pair[1]}`] = JSON.parse(pair[2]!);
@@ -44,7 +44,7 @@ export const authConfig = {
   passwordLength: value<number>('auth.minimum_password_length'),
   codeLength: value<number>('auth.email.otp_length'),
   emailCodeSeconds: value<number>('auth.email.otp_expiry'),
-  phoneCodeSeconds: 600,
+  phoneCodeSeconds: 600, // the dashboard's value; the file has no place for it
   emailIntervalSeconds: seconds('auth.email.max_frequency'),
   phoneIntervalSeconds: seconds('auth.sms.max_frequency'),
   textMessage: value<string>('auth.sms.template'),

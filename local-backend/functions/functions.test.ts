@@ -135,6 +135,21 @@ test('delete-media keeps what a row names and what belongs to others', async () 
   assert.deepEqual(await call(seller.app, 'delete-media', request), { ok: true }, 'repeatable');
 });
 
+test('the sweep takes old files that no row names', async () => {
+  const old = await call(seller.app, 'sign-photo-upload', { listing_id: listing, size: 5 });
+  const fresh = await call(seller.app, 'sign-photo-upload', { listing_id: listing, size: 5 });
+  await upload(old);
+  await upload(fresh);
+  await backend.db.query(
+    `update storage.objects set created_at = now() - interval '49 hours' where name <> $1`,
+    [fresh.path],
+  );
+  assert.equal(await call(seller.app, 'sweep-media'), 401, 'not for people');
+  const service = openApp(backend, backend.serviceRoleKey);
+  assert.deepEqual(await call(service, 'sweep-media'), { deleted: 1 });
+  assert.deepEqual([await isStored(old.path), await isStored(fresh.path)], [false, true]);
+});
+
 test('chat images open for the two who talk', async () => {
   const image = await call(buyer.app, 'sign-message-image-upload', {
     conversation_id: conversation,
