@@ -1,13 +1,15 @@
 const LOCAL_BACKEND_KEY =
   'eyJhbGciOiJIUzI1NiIsInR5cCI6IkpXVCJ9.eyJyb2xlIjoiYW5vbiIsImlzcyI6ImxvY2FsIiwiaWF0IjoxNzY3MjI1NjAwLCJleHAiOjQxMDI0NDQ4MDB9.KcVflgVURe1xmefXvY84tRR7qOlQbK5Cf7SYg1ThCNI';
 
+const backendUrl = process.env.EXPO_PUBLIC_BACKEND_URL ?? 'http://localhost:54321';
+
 /**
  * Settings of the build. Each has a value for development; a deployment sets the
  * EXPO_PUBLIC_… variable of the same name when it builds, without touching code.
  */
 export const settings = {
   /** Address of the hosted backend project. */
-  backendUrl: process.env.EXPO_PUBLIC_BACKEND_URL ?? 'http://localhost:54321',
+  backendUrl,
   /** The backend's public (anonymous) key; this one is every local backend's. */
   backendKey: process.env.EXPO_PUBLIC_BACKEND_KEY ?? LOCAL_BACKEND_KEY,
   /** Host that serves listing photos and resizes them; empty: the backend's own public addresses. */
@@ -15,7 +17,9 @@ export const settings = {
   /** Where the web app and its links live. */
   webOrigin: process.env.EXPO_PUBLIC_WEB_ORIGIN ?? 'http://localhost:8081',
   captchaSiteKey: process.env.EXPO_PUBLIC_CAPTCHA_SITE_KEY ?? 'development',
-  captchaScriptUrl: process.env.EXPO_PUBLIC_CAPTCHA_SCRIPT_URL ?? '',
+  /** The captcha service's script; the local backend has one that passes by itself. */
+  captchaScriptUrl: process.env.EXPO_PUBLIC_CAPTCHA_SCRIPT_URL ?? `${backendUrl}/captcha/api.js`,
+  /** Google's client id of the web application; empty: no sign-in with Google is offered. */
   googleWebClientId: process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID ?? '',
   googleIosClientId: process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID ?? '',
   /** Address that crash reports go to; empty: none are sent. */

@@ -1,10 +1,15 @@
-import type { Session } from '@supabase/supabase-js';
+import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
 
 import { supabase } from '@/data/backend';
 import { clearQueryCache } from '@/data/query-client';
 import { whenIdle } from '@/data/when-idle';
 
-export type SessionState = { session: Session | null; isLoading: boolean };
+export type SessionState = {
+  session: Session | null;
+  isLoading: boolean;
+  /** The person came by a recovery link and has not chosen a new password yet. */
+  isRecovering: boolean;
+};
 
 type Screen = '/(auth)/nickname' | '/(auth)/reset-password';
 
@@ -19,15 +24,18 @@ export function followSession(
   openScreen: (screen: Screen) => void,
 ): () => void {
   let userId: string | null | undefined;
+  let isRecovering = false;
   let nicknameOpenedFor: string | null = null;
   let cancelCleanup: (() => void) | undefined;
 
   // Called inside the client's own event: it may not wait for another call to the client.
-  function apply(session: Session | null) {
+  function apply(session: Session | null, event?: AuthChangeEvent) {
     const nextId = session?.user.id ?? null;
     if (userId !== undefined && nextId !== userId) clearQueryCache();
+    if (nextId !== userId || event === 'USER_UPDATED') isRecovering = false;
+    if (event === 'PASSWORD_RECOVERY') isRecovering = true;
     userId = nextId;
-    publish({ session, isLoading: false });
+    publish({ session, isLoading: false, isRecovering });
 
     if (!session) {
       nicknameOpenedFor = null;
@@ -50,7 +58,7 @@ export function followSession(
     () => applyStored(null),
   );
   const { data } = supabase.auth.onAuthStateChange((event, session) => {
-    apply(session);
+    apply(session, event);
     if (event === 'PASSWORD_RECOVERY') openScreen('/(auth)/reset-password');
   });
 

@@ -4,8 +4,9 @@ import { createContext, use, useEffect, useState, type ReactNode } from 'react';
 
 import { createSessionFromUrl } from './callback';
 import { followSession, type SessionState } from './follow-session';
+import { getLaunchLink } from './launch-link';
 
-const UNRESOLVED: SessionState = { session: null, isLoading: true };
+const UNRESOLVED: SessionState = { session: null, isLoading: true, isRecovering: false };
 const SessionContext = createContext(UNRESOLVED);
 
 export const useAuth = () => use(SessionContext);
@@ -38,7 +39,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     const signInFrom = (url: string) => void createSessionFromUrl(url).catch(() => undefined);
     const links = Linking.addEventListener('url', ({ url }) => signInFrom(url));
-    Linking.getInitialURL().then(
+    getLaunchLink().then(
       (url) => url && signInFrom(url),
       () => undefined,
     );

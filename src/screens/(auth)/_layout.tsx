@@ -1,7 +1,3 @@
-import { Stack } from 'expo-router';
+export { AuthLayout as default } from '@/auth/AuthLayout';
 
 export const unstable_settings = { initialRouteName: 'welcome' };
-
-export default function AuthLayout() {
-  return <Stack />;
-}

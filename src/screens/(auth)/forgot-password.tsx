@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { ForgotPasswordScreen as default } from '@/auth/ForgotPasswordScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { LoginScreen as default } from '@/auth/LoginScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { NicknameScreen as default } from '@/auth/NicknameScreen';

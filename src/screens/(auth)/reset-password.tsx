@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { ResetPasswordScreen as default } from '@/auth/ResetPasswordScreen';

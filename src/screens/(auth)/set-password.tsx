@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { SetPasswordScreen as default } from '@/auth/SetPasswordScreen';

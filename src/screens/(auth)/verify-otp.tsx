@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { VerifyOtpScreen as default } from '@/auth/VerifyOtpScreen';

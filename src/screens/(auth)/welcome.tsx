@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { WelcomeScreen as default } from '@/auth/WelcomeScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { ChangeEmailScreen as default } from '@/auth/ChangeEmailScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { ChangePasswordScreen as default } from '@/auth/ChangePasswordScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { VerifyPhoneScreen as default } from '@/auth/VerifyPhoneScreen';

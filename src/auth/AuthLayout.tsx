@@ -1,0 +1,64 @@
+import { Stack } from 'expo-router';
+
+import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
+import { AdaptiveHeaderTitle } from '@/ui/controls/Text';
+import { useTranslate, type TextKey } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+import { Motion } from '@/ui/tokens';
+
+import { SignupProgressProvider } from './signup/SignupProgress';
+
+const SCREENS: [name: string, title: TextKey][] = [
+  ['login', 'auth.login'],
+  ['forgot-password', 'auth.forgotPassword'],
+  ['reset-password', 'auth.resetPassword'],
+];
+
+const STEPS: [name: string, title: TextKey][] = [
+  ['signup', 'auth.signup'],
+  ['verify-otp', 'auth.verifyCodeTitle'],
+  ['nickname', 'auth.signup'],
+  ['set-password', 'auth.signup'],
+];
+
+/** The stack of everything that leads to a signed-in account. */
+export function AuthLayout() {
+  const theme = useTheme();
+  const { translate } = useTranslate();
+
+  return (
+    <SignupProgressProvider>
+      <Stack
+        screenOptions={{
+          title: '',
+          headerStyle: { backgroundColor: theme.background },
+          headerTitle: ({ children }) => (
+            <AdaptiveHeaderTitle color={theme.text}>{children}</AdaptiveHeaderTitle>
+          ),
+          headerTitleAlign: 'center',
+          headerTintColor: theme.tint,
+          headerShadowVisible: false,
+          headerBackVisible: false,
+          headerLeft: () => <HeaderBackButton />,
+          contentStyle: { backgroundColor: theme.background },
+        }}
+      >
+        <Stack.Screen name="welcome" options={{ headerLeft: () => <HeaderCloseButton /> }} />
+        {SCREENS.map(([name, title]) => (
+          <Stack.Screen key={name} name={name} options={{ title: translate(title) }} />
+        ))}
+        {STEPS.map(([name, title]) => (
+          <Stack.Screen
+            key={name}
+            name={name}
+            options={{
+              title: translate(title),
+              animation: 'fade',
+              animationDuration: Motion.base,
+            }}
+          />
+        ))}
+      </Stack>
+    </SignupProgressProvider>
+  );
+}

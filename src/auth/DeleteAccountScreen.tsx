@@ -1,0 +1,83 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+
+import { supabase } from '@/data/backend';
+import { unregisterPushToken } from '@/notifications/push-token';
+import { Button } from '@/ui/controls/Button';
+import { Card } from '@/ui/controls/Card';
+import { Icon } from '@/ui/controls/Icon';
+import { Text } from '@/ui/controls/Text';
+import { useGoBack } from '@/ui/device';
+import { useTranslate } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+import { DISPLAY_LEADING, Layout, Space } from '@/ui/tokens';
+
+const ERASED = ['listings', 'conversations', 'reviews', 'profile'] as const;
+
+/** The page is the confirmation: its danger button deletes at once. */
+export function DeleteAccountScreen() {
+  const router = useRouter();
+  const { translate } = useTranslate();
+  const { danger } = useTheme();
+  const goBack = useGoBack('/settings/privacy');
+  const [status, setStatus] = useState<'idle' | 'deleting' | 'failed'>('idle');
+  const isDeleting = status === 'deleting';
+
+  async function deleteAccount() {
+    setStatus('deleting');
+    await unregisterPushToken().catch(() => undefined);
+    const { error } = await supabase.functions.invoke('delete-account');
+    if (error) return setStatus('failed');
+    await supabase.auth.signOut({ scope: 'local' });
+    if (router.canDismiss()) router.dismissAll();
+    else router.replace('/');
+  }
+
+  return (
+    <ScrollView contentContainerStyle={Layout.formPageGrow}>
+      <View style={{ gap: Space.xs }}>
+        <Text accessibilityRole="header" rung="display" serif leading={DISPLAY_LEADING}>
+          {translate('settings.deleteAccount.heading')}
+        </Text>
+        <Text color="textSecondary" leading={1.4}>
+          {translate('settings.deleteAccount.body')}
+        </Text>
+      </View>
+      <Card style={{ gap: Space.md, padding: Space.lg }}>
+        <Text
+          rung="captionStrong"
+          color="textSecondary"
+          style={{ textTransform: 'uppercase', letterSpacing: 0.8 }}
+        >
+          {translate('settings.deleteAccount.itemsTitle')}
+        </Text>
+        {ERASED.map((item) => (
+          <View key={item} style={{ ...Layout.row2, alignItems: 'flex-start' }}>
+            <Icon name="close-circle" size="sm" color={danger} style={{ marginTop: Space.hair }} />
+            <Text leading={1.4} style={{ flex: 1 }}>
+              {translate(`settings.deleteAccount.items.${item}`)}
+            </Text>
+          </View>
+        ))}
+      </Card>
+      <Button
+        variant="secondary"
+        title={translate('settings.deleteAccount.cancel')}
+        disabled={isDeleting}
+        onPress={goBack}
+      />
+      <Button
+        variant="danger"
+        title={translate('settings.deleteAccount.confirm')}
+        loading={isDeleting}
+        onPress={deleteAccount}
+      />
+      {status === 'failed' && (
+        <Text accessibilityRole="alert" color="danger" style={{ textAlign: 'center' }}>
+          {translate('auth.errors.generic')}
+        </Text>
+      )}
+    </ScrollView>
+  );
+}

@@ -1,0 +1,3 @@
+export function WelcomeIllustration() {
+  return null;
+}

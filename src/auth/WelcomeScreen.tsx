@@ -1,0 +1,52 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+
+import { Button } from '@/ui/controls/Button';
+import { Reveal } from '@/ui/controls/Reveal';
+import { Text } from '@/ui/controls/Text';
+import { ServerError } from '@/ui/fields/ServerError';
+import { useTranslate } from '@/ui/i18n';
+import { DISPLAY_LEADING, Layout, Space } from '@/ui/tokens';
+
+import { SocialSignInButtons } from './social/SocialSignInButtons';
+import { WelcomeIllustration } from './WelcomeIllustration';
+
+export function WelcomeScreen() {
+  const router = useRouter();
+  const { translate } = useTranslate();
+  const [message, setMessage] = useState<string | null>(null);
+
+  return (
+    <ScrollView
+      alwaysBounceVertical={false}
+      contentContainerStyle={[Layout.formPageGrow, { justifyContent: 'center', gap: Space.xl }]}
+    >
+      <Reveal index={0} style={{ gap: Space.xl }}>
+        <View style={{ alignItems: 'center', pointerEvents: 'none' }}>
+          <WelcomeIllustration />
+        </View>
+        <Text rung="display" serif leading={DISPLAY_LEADING} style={{ textAlign: 'center' }}>
+          {translate('auth.welcomeTagline')}
+        </Text>
+      </Reveal>
+      <Reveal index={1} style={{ flexDirection: 'row', gap: Space.md }}>
+        <Button
+          title={translate('auth.login')}
+          onPress={() => router.push('/(auth)/login')}
+          style={{ flex: 1 }}
+        />
+        <Button
+          variant="secondary"
+          title={translate('auth.signup')}
+          onPress={() => router.push('/(auth)/signup')}
+          style={{ flex: 1 }}
+        />
+      </Reveal>
+      <Reveal index={2} style={{ gap: Space.lg }}>
+        <SocialSignInButtons onError={setMessage} />
+        <ServerError message={message} />
+      </Reveal>
+    </ScrollView>
+  );
+}

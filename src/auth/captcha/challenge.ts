@@ -1,0 +1,45 @@
+import { useState, type Ref } from 'react';
+
+export type TurnstileHandle = { reset: () => void };
+
+export type TurnstileWidgetProps = {
+  ref?: Ref<TurnstileHandle>;
+  /** Names the guarded request to the captcha service. */
+  action?: string;
+  onToken: (token: string | null) => void;
+};
+
+export type ChallengeMessage =
+  { type: 'token'; token?: string } | { type: 'expired' } | { type: 'error'; code?: string };
+
+/** What the captcha's page reported, and how often it was loaded anew. */
+export function useChallenge(onToken: TurnstileWidgetProps['onToken']) {
+  const [errorCode, setErrorCode] = useState<string | null>(null);
+  const [attempt, setAttempt] = useState(0);
+
+  function receive(message: ChallengeMessage) {
+    switch (message.type) {
+      case 'token':
+        if (!message.token) return;
+        setErrorCode(null);
+        return onToken(message.token);
+      case 'expired':
+        return onToken(null);
+      case 'error':
+        setErrorCode(message.code || 'challenge-error');
+        return onToken(null);
+    }
+  }
+
+  function clear() {
+    setErrorCode(null);
+    onToken(null);
+  }
+
+  function retry() {
+    clear();
+    setAttempt((count) => count + 1);
+  }
+
+  return { errorCode, attempt, receive, clear, retry };
+}

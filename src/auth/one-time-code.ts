@@ -1,0 +1,34 @@
+import { router } from 'expo-router';
+
+import { authRedirectUrl, supabase } from '@/data/backend';
+
+import type { Contact } from './contact';
+
+export type CodeMode = 'signup' | 'login';
+
+type CodeRequest = { contact: Contact; mode: CodeMode; captchaToken?: string };
+
+/** Asks for a code. Signing up makes the account, which stays pending until it has a password. */
+export function requestCode({ contact, mode, captchaToken }: CodeRequest) {
+  const account =
+    mode === 'signup'
+      ? { shouldCreateUser: true, data: { pending_signup: true } }
+      : { shouldCreateUser: false };
+  const options = { ...account, captchaToken };
+  return supabase.auth.signInWithOtp(
+    contact.phone === undefined
+      ? { email: contact.email, options: { ...options, emailRedirectTo: authRedirectUrl() } }
+      : { phone: contact.phone, options },
+  );
+}
+
+// Not a parameter of the route: a browser would show it in its address bar and keep it in its history.
+let recipient: Contact | null = null;
+
+export const getCodeRecipient = () => recipient;
+
+/** Opens the screen that asks for the code just sent. */
+export function enterCode(contact: Contact, mode: CodeMode) {
+  recipient = contact;
+  router.push({ pathname: '/(auth)/verify-otp', params: { mode } });
+}

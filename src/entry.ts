@@ -1,0 +1,2 @@
+import '@/data/session/launch-link';
+import 'expo-router/entry';
