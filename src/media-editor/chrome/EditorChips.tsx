@@ -84,7 +84,7 @@ export function EditorChipRow<Value extends string>({
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
-      style={{ flexGrow: 0, flexShrink: 1 }}
+      style={{ flexGrow: 0, flexShrink: 1, maxWidth: '100%' }}
       contentContainerStyle={{ gap: Space.sm }}
     >
       {options.map((option) => (

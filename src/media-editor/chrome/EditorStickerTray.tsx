@@ -77,7 +77,7 @@ export function EditorStickerTray({
           ))}
         {emojis.slice(0, EMOJIS_SHOWN[section]).map((glyph) => (
           <EditorPressable key={glyph} {...cell(`emoji:${glyph}`, glyph)}>
-            <Text style={rung('numeral', 'plain')}>{glyph}</Text>
+            <Text style={[rung('numeral', 'plain'), { color: EditorColors.text }]}>{glyph}</Text>
           </EditorPressable>
         ))}
       </ScrollView>

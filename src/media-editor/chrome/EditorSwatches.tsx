@@ -71,7 +71,7 @@ export function EditorSwatchRow({
       horizontal
       keyboardShouldPersistTaps="always"
       showsHorizontalScrollIndicator={false}
-      style={{ flexGrow: 0, flexShrink: 1 }}
+      style={{ flexGrow: 0, flexShrink: 1, maxWidth: '100%' }}
     >
       {colors.map((color) => (
         <EditorSwatch

@@ -12,9 +12,9 @@ interface Disposable {
 }
 
 /** Uses something held outside the script engine's memory and releases it, also on failure. */
-export function using<T extends Disposable, R>(resource: T, use: (resource: T) => R): R {
+export function using<T extends Disposable, R>(resource: T, work: (resource: T) => R): R {
   try {
-    return use(resource);
+    return work(resource);
   } finally {
     resource.dispose();
   }

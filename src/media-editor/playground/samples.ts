@@ -26,7 +26,7 @@ async function paintRoom(canvas: SkCanvas, { width, height }: Size, isCutOut: bo
   }
   box('#2F5D62', 0.3 * width - 2 * unit, 0.35 * height, 4 * unit, 0.35 * height);
   withFill('#F2A65A', (paint) => canvas.drawCircle(0.3 * width, 0.32 * height, 16 * unit, paint));
-  box('#FFFFFF', 0.55 * width, 0.5 * height, 38 * unit, 14 * unit);
+  box('#FFFFFF', 0.55 * width, 0.5 * height, 48 * unit, 14 * unit);
   const paragraph = using(Skia.ParagraphBuilder.Make({}, await loadEditorFonts()), (builder) =>
     builder
       .pushStyle({

@@ -14,7 +14,7 @@ import { EditorThumbnailBar, type ThumbnailItem } from '../chrome/EditorThumbnai
 import { EditorToolStrip, useToolEntries } from '../chrome/EditorToolStrip';
 import { EditorTopBar } from '../chrome/EditorTopBar';
 import type { EditorError } from '../editor-error';
-import { BROWSE_PANEL_HEIGHT } from '../editor-theme';
+import { BROWSE_PANEL_HEIGHT, EditorColors } from '../editor-theme';
 import type { EditorScene } from '../scene/scene';
 import { saveScene } from './save-scene';
 import { chooseTool } from './stage-state';
@@ -112,7 +112,7 @@ export function EditorStage({
         />
       )}
       <StageView session={session} circular={shape === 'circle'} focusTextField={text.focus} />
-      <View>
+      <View style={{ backgroundColor: EditorColors.stage }}>
         {hasFailed && (
           <EditorText
             size="caption"

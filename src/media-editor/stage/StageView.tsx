@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { View, type TextInput } from 'react-native';
+import { View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 
 import { useTranslate } from '@/ui/i18n';
@@ -30,6 +30,10 @@ import { STAGE_INSET, type EditorSession } from './useEditorSession';
 const HIT_TOLERANCE = 12;
 /** A tag's size on a stage that has not been laid out yet. */
 const PROMPT_UNIT = 28 / TAG.plate;
+
+const MARGIN = { padding: STAGE_INSET } as const;
+/** Goes on with what the canvas draws outside the crop frame. */
+const DIMMED_MARGIN = { borderWidth: STAGE_INSET, borderColor: EditorColors.scrim } as const;
 
 type StageViewProps = {
   session: EditorSession;
@@ -136,7 +140,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
       style={{ flex: 1, overflow: 'hidden', backgroundColor: EditorColors.stage }}
     >
       <GestureDetector gesture={isCropping ? cropGestures : layerGestures}>
-        <View style={[Layout.fill, { padding: STAGE_INSET }]}>
+        <View style={[Layout.fill, isCropping ? DIMMED_MARGIN : MARGIN]}>
           <StageCanvas
             size={stage}
             content={content}

@@ -91,6 +91,12 @@ function drawCropTool(canvas: SkCanvas, content: StageContent, cropView: CropVie
   const photo = photoRect(cropView);
   const scale = photo.width / content.base.width;
   canvas.save();
+  // A straightened photo reaches beyond what can be kept of it.
+  canvas.clipRect(
+    Skia.XYWHRect(photo.x, photo.y, photo.width, photo.height),
+    ClipOp.Intersect,
+    true,
+  );
   canvas.translate(photo.x, photo.y);
   canvas.scale(scale, scale);
   canvas.drawPicture(content.scene);

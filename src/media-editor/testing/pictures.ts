@@ -1,0 +1,40 @@
+import fs from 'node:fs';
+
+import { Skia, type SkImage } from '@shopify/react-native-skia';
+
+import type { EditorFonts } from '../drawing/draw-context';
+import type { Size } from '../scene/geometry';
+
+type Box = [color: string, x: number, y: number, width: number, height: number];
+
+/** A photo made of plain rectangles. */
+export function photoOf({ width, height }: Size, boxes: readonly Box[]): SkImage {
+  const surface = Skia.Surface.Make(width, height)!;
+  const paint = Skia.Paint();
+  for (const [color, x, y, boxWidth, boxHeight] of boxes) {
+    paint.setColor(Skia.Color(color));
+    surface.getCanvas().drawRect(Skia.XYWHRect(x, y, boxWidth, boxHeight), paint);
+  }
+  surface.flush();
+  return surface.makeImageSnapshot();
+}
+
+/** Reads an image's pixels as "r,g,b,a". */
+export function pixelsOf(image: SkImage) {
+  const pixels = image.readPixels() as Uint8Array;
+  const width = image.width();
+  return (x: number, y: number) => {
+    const start = 4 * (Math.floor(y) * width + Math.floor(x));
+    return [...pixels.slice(start, start + 4)].join();
+  };
+}
+
+export function interFonts(): EditorFonts {
+  const fonts = Skia.TypefaceFontProvider.Make();
+  for (const file of ['400Regular/Inter_400Regular', '700Bold/Inter_700Bold']) {
+    const path = require.resolve(`@expo-google-fonts/inter/${file}.ttf`);
+    const data = Skia.Data.fromBytes(new Uint8Array(fs.readFileSync(path)));
+    fonts.registerFont(Skia.Typeface.MakeFreeTypeFaceFromData(data)!, 'Inter');
+  }
+  return fonts;
+}
