@@ -117,8 +117,10 @@ export async function sendMail(tx: Transaction, backend: Backend, mail: MailOpti
     .replaceAll('{{ .Token }}', code ?? '')
     .replaceAll('{{ .Email }}', user.email ?? '')
     .replaceAll('{{ .NewEmail }}', user.new_email ?? '')
+    .replace(/\s+/g, ' ')
+    .replace(/<\/(?:p|h2)>/g, '\n')
     .replace(/<[^>]+>/g, '')
-    .replace(/\n\s+/g, '\n')
+    .replace(/ *\n */g, '\n')
     .trim();
   await sendMessage(tx, { to, subject: template.subject, text, code, link });
 }

@@ -1,11 +1,15 @@
 import assert from 'node:assert/strict';
+import { execFileSync } from 'node:child_process';
 import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
+import { readdirSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
 import { after, before, test } from 'node:test';
 
 import { FunctionsHttpError } from '@supabase/supabase-js';
+import { runInstall as findDeno } from 'deno/install_api.cjs';
 
 import { en } from '../../src/ui/i18n/en';
 import { es } from '../../src/ui/i18n/es';
@@ -89,6 +93,14 @@ async function upload({ url }: { url: string }) {
 
 const isStored = async (path: string) =>
   (await fetch(`${backend.url}/storage/v1/object/public/listing-photos/${path}`)).ok;
+
+test('the functions pass the type check', () => {
+  const folder = join(__dirname, '../../supabase/functions');
+  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' });
+  const sources = files.filter((file) => file.endsWith('.ts'));
+  const flags = ['check', '--quiet', '--no-config', '--no-lock', '--no-remote'];
+  execFileSync(findDeno(), [...flags, ...sources], { cwd: folder, stdio: 'inherit' });
+});
 
 test('upload addresses are for people with a right to the place', async () => {
   const cases: [string, object, (Person | null)[], (Person | null)[]][] = [
