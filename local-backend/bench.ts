@@ -9,6 +9,7 @@ import { handleRest } from './rest';
 import { startBackend } from './start';
 
 const SIZES = [1_000, 10_000, 100_000];
+const WARM_UP_RUNS = 10;
 const RUNS = 15;
 const HERE = { p_lat: 19.43, p_lng: -99.13 };
 
@@ -47,10 +48,10 @@ function pages(backend: Backend) {
 
 async function medianMs(load: () => PromiseLike<{ data: unknown; error: unknown }>) {
   const times: number[] = [];
-  for (let run = 0; run < RUNS; run++) {
+  for (let run = 0; run < WARM_UP_RUNS + RUNS; run++) {
     const start = performance.now();
     const { data, error } = await load();
-    times.push(performance.now() - start);
+    if (run >= WARM_UP_RUNS) times.push(performance.now() - start);
     if (error) throw error;
     if (!Array.isArray(data) || data.length === 0) throw new Error('A page without rows');
   }

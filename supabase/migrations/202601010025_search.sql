@@ -1,4 +1,28 @@
--- Everything that a search must fulfil, but the order.
+-- Active listings that the viewer may not or does not want to see. They are few, so that a search counts
+-- its matches on an index alone and takes these off.
+create function private.hidden_listings(p_viewer_id uuid) returns uuid[]
+language sql stable
+begin atomic
+  select array(
+    select id
+    from public.listings
+    where status = 'active' and seller_id in (
+      select user_id
+      from private.suspensions
+      where lifted_at is null and (suspended_until is null or suspended_until > now())
+      union
+      select blocked_id
+      from public.blocked_users
+      where blocker_id = p_viewer_id
+    )
+    union
+    select listing_id
+    from private.not_interested
+    where user_id = p_viewer_id
+  );
+end;
+
+-- Everything that a search must fulfil, but the order and what is hidden.
 create function private.find_listings(
   p_viewer_id uuid,
   p_patterns text[],      -- every one must match
@@ -18,8 +42,9 @@ create function private.find_listings(
 language sql stable
 begin atomic
   select listing.*
-  from private.listings_for(p_viewer_id) as listing
-  where (p_patterns[1] is null or listing.search_text like p_patterns[1])
+  from public.listings as listing
+  where status = 'active'
+    and (p_patterns[1] is null or listing.search_text like p_patterns[1])
     and (p_patterns[2] is null or listing.search_text like all (p_patterns))
     and (p_any_patterns is null or listing.search_text like any (p_any_patterns))
     and (p_category_id is null or listing.category_id = p_category_id)
@@ -96,6 +121,7 @@ declare
   v_image private.image_searches;
   v_image_patterns text[];
   v_any_patterns text[];
+  v_hidden_ids uuid[] := private.hidden_listings(v_viewer_id);
   v_total bigint;
   v_surroundings_km float8;
   v_ids uuid[];
@@ -117,12 +143,23 @@ begin
   from private.find_listings(
     v_viewer_id, v_patterns, v_any_patterns, p_category_id, p_subcategory_id, p_item_type_id, p_city_id,
     p_state_name, p_min_price, p_max_price, p_lat, p_lng, v_radius_km, p_following_only);
+  if v_hidden_ids <> '{}' then
+    v_total := v_total - (
+      select count(*)
+      from private.find_listings(
+        v_viewer_id, v_patterns, v_any_patterns, p_category_id, p_subcategory_id, p_item_type_id, p_city_id,
+        p_state_name, p_min_price, p_max_price, p_lat, p_lng, v_radius_km, p_following_only)
+      where id = any (v_hidden_ids)
+    );
+  end if;
 
   -- The nearest come first: where the surroundings fill the page, nothing farther needs sorting.
   if v_has_position and v_total > v_offset + v_limit
     and (p_sort = 'distance' or p_sort = 'best' and v_patterns = '{}' and v_image.id is null)
   then
-    foreach v_surroundings_km in array array[10, 30, 100] loop
+    foreach v_surroundings_km in array
+      case when p_sort = 'distance' then array[1, 3, 10, 30, 100] else array[10, 30, 100] end
+    loop
       exit when v_radius_km <= v_surroundings_km;
       if (
         select count(*)
@@ -131,6 +168,7 @@ begin
           from private.find_listings(
             v_viewer_id, v_patterns, v_any_patterns, p_category_id, p_subcategory_id, p_item_type_id, p_city_id,
             p_state_name, p_min_price, p_max_price, p_lat, p_lng, v_surroundings_km, p_following_only)
+          where id <> all (v_hidden_ids)
           limit v_offset + v_limit
         ) as nearby
       ) = v_offset + v_limit then
@@ -145,6 +183,7 @@ begin
     from private.find_listings(
       v_viewer_id, v_patterns, v_any_patterns, p_category_id, p_subcategory_id, p_item_type_id, p_city_id,
       p_state_name, p_min_price, p_max_price, p_lat, p_lng, v_radius_km, p_following_only)
+    where id <> all (v_hidden_ids)
     order by
       case when p_sort = 'price_asc' then price_mxn end,
       case when p_sort = 'price_desc' then price_mxn end desc,
