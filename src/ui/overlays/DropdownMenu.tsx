@@ -56,7 +56,7 @@ export function DropdownMenu({
   return (
     <ModalWindow
       visible={visible}
-      animationType="fade"
+      fades
       isClosing={!visible}
       label={label}
       onRequestClose={onClose}

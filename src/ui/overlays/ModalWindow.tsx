@@ -1,8 +1,7 @@
 import { useRef, type ReactNode } from 'react';
-import { Modal, View, type ModalProps } from 'react-native';
+import { Modal, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
-import { DialogOutlet } from './DialogHost';
 import { useReturnFocus } from './useReturnFocus';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
@@ -15,11 +14,11 @@ function focusWindow(start: HTMLElement | null) {
   start.addEventListener('blur', () => start.removeAttribute('tabindex'), { once: true });
 }
 
-type ModalWindowProps = {
+export type ModalWindowProps = {
   visible?: boolean;
   /** The window is still up, but only to play its way out. */
   isClosing?: boolean;
-  animationType?: ModalProps['animationType'];
+  fades?: boolean;
   /** What a screen reader calls the window in the browser. */
   label?: string;
   onShow?: () => void;
@@ -28,21 +27,16 @@ type ModalWindowProps = {
   children: ReactNode;
 };
 
-function Contents({ isClosing, children }: { isClosing: boolean; children: ReactNode }) {
+function Contents({ children }: { children: ReactNode }) {
   useReturnFocus();
-  return (
-    <GestureHandlerRootView style={{ flex: 1 }}>
-      {children}
-      <DialogOutlet isClosing={isClosing} />
-    </GestureHandlerRootView>
-  );
+  return <GestureHandlerRootView style={{ flex: 1 }}>{children}</GestureHandlerRootView>;
 }
 
-/** A transparent window of its own above the screens, with gestures, focus and questions inside. */
+/** A transparent window of its own above the screens, with gestures and focus inside. */
 export function ModalWindow({
   visible = true,
   isClosing = false,
-  animationType = 'none',
+  fades = false,
   label,
   onShow,
   onRequestClose,
@@ -59,7 +53,7 @@ export function ModalWindow({
     <Modal
       visible={visible}
       transparent
-      animationType={animationType}
+      animationType={fades ? 'fade' : 'none'}
       hardwareAccelerated
       statusBarTranslucent
       navigationBarTranslucent
@@ -71,7 +65,7 @@ export function ModalWindow({
         <View ref={focusStart} tabIndex={-1} style={{ outlineStyle: 'solid', outlineWidth: 0 }} />
       )}
       <View pointerEvents={isClosing ? 'none' : 'auto'} style={{ flex: 1 }}>
-        <Contents isClosing={isClosing}>{children}</Contents>
+        <Contents>{children}</Contents>
       </View>
     </Modal>
   );

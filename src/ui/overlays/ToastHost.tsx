@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 
+import { AboveScreens } from './AboveScreens';
 import { subscribeToasts, type ToastRequest } from './toasts';
 import { useModuleOnDemand } from './useModuleOnDemand';
 
@@ -35,5 +36,9 @@ export function ToastHost() {
   const runtime = useModuleOnDemand(toast, () => import('./ToastRuntime'), dismiss);
 
   if (!toast || !runtime) return null;
-  return <runtime.ToastRuntime toast={toast} onVisible={startTimer} onDismiss={dismiss} />;
+  return (
+    <AboveScreens>
+      <runtime.ToastRuntime toast={toast} onVisible={startTimer} onDismiss={dismiss} />
+    </AboveScreens>
+  );
 }

@@ -12,7 +12,6 @@ import {
   type DialogRequest,
   type QueuedDialog,
 } from './dialogs';
-import { Sheet } from './Sheet';
 
 const request = (title: string) => ({ title, confirmLabel: 'Sí', cancelLabel: 'No' });
 
@@ -67,17 +66,4 @@ test('without a cancel button only the system back button gets out, as a no', as
   expect(screen.queryByText('¿Listo?')).toBeTruthy();
   fireEvent(screen.getByTestId('dialog'), 'requestClose');
   await expect(answered).resolves.toBe('cancel');
-});
-
-test('a question asked over an open sheet is drawn in the window of the sheet, once', async () => {
-  render(
-    <>
-      <Sheet visible onClose={() => {}} testID="sheet-below" />
-      <DialogHost />
-    </>,
-  );
-  const { answered } = await ask(request('¿Seguro?'));
-  expect(screen.getAllByText('¿Seguro?')).toHaveLength(1);
-  fireEvent.press(screen.getByText('Sí'));
-  await expect(answered).resolves.toBe('confirm');
 });
