@@ -1,6 +1,6 @@
 import type { Href } from 'expo-router';
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { Platform, View } from 'react-native';
 
 import { useGoBack } from '../device';
 import { useTranslate } from '../i18n';
@@ -41,9 +41,14 @@ export function CloseButton({ onPress, fallback, floating }: PlacedButtonProps) 
   );
 }
 
+// The buttons' targets reach out into the header's own inset, which it lacks in the browser.
+const HEADER_INSET = Platform.OS === 'web' ? 0 : Space.lg;
+
 /** The buttons at one end of a navigation header. */
 export function HeaderSlot({ children }: { children?: ReactNode }) {
-  return <View style={[Layout.row2, { marginHorizontal: Space.sm - Space.lg }]}>{children}</View>;
+  return (
+    <View style={[Layout.row2, { marginHorizontal: Space.sm - HEADER_INSET }]}>{children}</View>
+  );
 }
 
 export function HeaderBackButton(props: HeaderButtonProps) {
