@@ -14,6 +14,7 @@ import { HomeSnapshotProvider } from '@/browse/home-snapshot';
 import { LocationProvider } from '@/data/location/active-location';
 import { queryClient } from '@/data/query-client';
 import { AuthProvider } from '@/data/session';
+import { FollowReduceMotion } from '@/ui/FollowReduceMotion';
 import { DialogHost } from '@/ui/overlays/DialogHost';
 import { ToastHost } from '@/ui/overlays/ToastHost';
 import { ThemePreferenceProvider, useResolvedColorScheme } from '@/ui/theme';
@@ -62,6 +63,7 @@ function Root() {
 
   return (
     <GestureHandlerRootView style={Layout.fill}>
+      <FollowReduceMotion />
       <ThemePreferenceProvider>
         <ThemedApp />
       </ThemePreferenceProvider>

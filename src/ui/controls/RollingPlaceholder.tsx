@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View, type StyleProp, type TextStyle } from 'react-native';
-import Animated, { FadeInDown, FadeOutUp } from 'react-native-reanimated';
+import Animated, { FadeInDown, FadeOutUp, LayoutAnimationConfig } from 'react-native-reanimated';
 
 import { Motion } from '../tokens';
 import { ClampedText } from './Text';
@@ -22,13 +22,16 @@ export function RollingPlaceholder({
 
   return (
     <View aria-hidden importantForAccessibility="no-hide-descendants">
-      <Animated.View
-        key={text}
-        entering={hasRolled ? FadeInDown.duration(Motion.base) : undefined}
-        exiting={FadeOutUp.duration(Motion.base)}
-      >
-        <ClampedText fullText={text} lines={1} style={style} />
-      </Animated.View>
+      {/* Once somebody types, the line goes at once instead of rolling over their text. */}
+      <LayoutAnimationConfig skipExiting>
+        <Animated.View
+          key={text}
+          entering={hasRolled ? FadeInDown.duration(Motion.base) : undefined}
+          exiting={FadeOutUp.duration(Motion.base)}
+        >
+          <ClampedText fullText={text} lines={1} style={style} />
+        </Animated.View>
+      </LayoutAnimationConfig>
     </View>
   );
 }
