@@ -94,6 +94,8 @@ export type ListingCardRow = {
   distance_m: number | null;
   /** Search only: how many listings match in all. */
   total_count?: number;
+  /** The person wants to see it no more; the backend leaves it out from the next fetch on. */
+  is_hidden?: boolean;
 };
 
 type CardParts = { title?: string | null; price_mxn?: number | null };

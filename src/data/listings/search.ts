@@ -3,6 +3,7 @@ import { keepPreviousData, useInfiniteQuery } from '@tanstack/react-query';
 import { supabase } from '@/data/backend';
 import { useActiveLocation } from '@/data/location/active-location';
 
+import { nextFeedOffset, shownListings } from './feed';
 import type { ListingCardRow } from './listing';
 
 export type ListingSort = 'best' | 'recent' | 'distance' | 'price_asc' | 'price_desc';
@@ -58,8 +59,7 @@ const totalOf = (pages: ListingCardRow[][]) => pages[0]?.[0]?.total_count ?? 0;
 /** Where the next page starts; a short page ends the list whatever the total says. */
 export function nextSearchOffset(pages: ListingCardRow[][]): number | undefined {
   if (pages.at(-1)?.length !== ROWS_PER_PAGE) return undefined;
-  const loaded = pages.flat().length;
-  return loaded < totalOf(pages) ? loaded : undefined;
+  return pages.flat().length < totalOf(pages) ? nextFeedOffset(pages) : undefined;
 }
 
 /** Listings around the active location. While filters change, the former results stay in view. */
@@ -88,6 +88,7 @@ export function useSearchListings(
     queryFn: ({ pageParam }) => fetchPage(location, filters, pageParam),
     initialPageParam: 0,
     getNextPageParam: (_, pages) => nextSearchOffset(pages),
+    select: shownListings,
     placeholderData: keepPreviousData,
     enabled,
   });

@@ -1,0 +1,82 @@
+import { useWindowDimensions, View } from 'react-native';
+
+import { publicPhotoUrl } from '@/data/backend';
+import { prefetchPhotos } from '@/data/media/variants';
+import { useUserId } from '@/data/session';
+import { detailPhotoWidths } from '@/listing-detail/photo-widths';
+import { PressableCard } from '@/ui/controls/Card';
+import { useIsDesktop } from '@/ui/device';
+import { Radius } from '@/ui/tokens';
+
+import { FavoriteButton, FavoriteCount } from './FavoriteButton';
+import type { ListingCardProps } from './listing-card';
+import { ListingCardBody } from './ListingCardBody';
+import { ListingCardPhoto } from './ListingCardPhoto';
+import { useOpenListing } from './useOpenListing';
+
+export {
+  distanceForBadge,
+  listingCardProps,
+  positiveRate,
+  TRUSTED_SELLER_MIN_RATE,
+  TRUSTED_SELLER_MIN_REVIEWS,
+} from './listing-card';
+export { ListingCardSkeleton } from './ListingCardSkeleton';
+export { useOpenListing } from './useOpenListing';
+
+/** One listing as a tile of a grid. */
+export function ListingCard(props: ListingCardProps) {
+  const { id, title, photoPaths, status, size = 'default', onRequestDismiss } = props;
+  const { sellerId, sellerName, isFavorited, favoriteCount } = props;
+  const userId = useUserId();
+  const isDesktop = useIsDesktop();
+  const { width: windowWidth } = useWindowDimensions();
+  const openListing = useOpenListing();
+
+  const isActive = !status || status === 'active';
+  const isOwn = userId !== null && sellerId === userId;
+  const hasHeart = Boolean(size === 'default' && sellerId && sellerName && favoriteCount != null);
+
+  function open() {
+    const morePhotos = (photoPaths ?? []).slice(1, 6).map(publicPhotoUrl);
+    prefetchPhotos(morePhotos, detailPhotoWidths(windowWidth, isDesktop).tile);
+    openListing(id);
+  }
+
+  const heart = { iconSize: 'sm', variant: 'inline', hideZeroCount: true } as const;
+  const heartPlace = { position: 'absolute', right: 2, bottom: 2 } as const;
+
+  return (
+    <View style={{ width: '100%' }}>
+      <PressableCard
+        accessibilityLabel={title}
+        feedback="fade"
+        onPress={open}
+        onLongPress={
+          onRequestDismiss && (() => onRequestDismiss({ id, sellerName: sellerName ?? null }))
+        }
+        style={{ borderWidth: 0, borderRadius: Radius.sm }}
+      >
+        <ListingCardPhoto {...props} />
+        <ListingCardBody {...props} isActive={isActive} hasHeart={hasHeart} />
+      </PressableCard>
+      {hasHeart &&
+        (isOwn || !isActive ? (
+          <FavoriteCount
+            {...heart}
+            count={favoriteCount!}
+            isFavorited={isFavorited}
+            style={heartPlace}
+          />
+        ) : (
+          <FavoriteButton
+            {...heart}
+            listingId={id}
+            favoriteCount={favoriteCount!}
+            initialIsFavorited={isFavorited}
+            style={heartPlace}
+          />
+        ))}
+    </View>
+  );
+}

@@ -1,0 +1,134 @@
+import { FlashList } from '@shopify/flash-list';
+import type { ReactElement, ReactNode } from 'react';
+import { ScrollView, View } from 'react-native';
+import Animated, { FadeIn } from 'react-native-reanimated';
+
+import { firstBySortOrder, profileName } from '@/data/format';
+import { shortCityName } from '@/data/location/cities';
+import { usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
+import { Layout, Motion, Space } from '@/ui/tokens';
+
+import { GRID_INSET, LIST_END_THRESHOLD, useGridLayout } from './grid-layout';
+import { GridFooter } from './GridFooter';
+import type { ListingCardProps } from './listing-card';
+import type { ListingListRow } from './listing-list-row';
+import { ListingCard } from './ListingCard';
+import { SkeletonCells } from './SkeletonCells';
+
+export function listRowCardProps(row: ListingListRow): ListingCardProps {
+  const cover = firstBySortOrder(row.listing_photos);
+  return {
+    id: row.id,
+    title: row.title ?? '',
+    priceMxn: row.price_mxn ?? 0,
+    originalPriceMxn: row.original_price_mxn,
+    photoPath: cover?.storage_path,
+    photoWidth: cover?.width,
+    photoHeight: cover?.height,
+    cityName: row.meetup_place_name ?? shortCityName(row.cities?.name ?? ''),
+    status: row.status,
+    wantCount: row.want_count,
+    sellerId: row.seller_id,
+    sellerName: profileName(row.profiles),
+    sellerAvatarUrl: row.profiles?.avatar_url,
+    favoriteCount: row.favorite_count,
+    isFavorited: Boolean(row.listing_favorites?.length),
+  };
+}
+
+const renderCell = ({ item }: { item: ListingListRow }) => (
+  <View style={{ padding: GRID_INSET }}>
+    <ListingCard {...listRowCardProps(item)} />
+  </View>
+);
+
+type ListingCardGridProps = {
+  items: ListingListRow[];
+  header?: ReactNode;
+  emptyComponent?: ReactElement;
+  loading?: boolean;
+  refreshing?: boolean;
+  onRefresh?: () => void;
+  loadingMore?: boolean;
+  loadMoreError?: boolean;
+  /** Only while there is more. */
+  onLoadMore?: () => void;
+};
+
+/** Listings that the screen holds already, as cards in columns. */
+export function ListingCardGrid({
+  items,
+  header,
+  emptyComponent,
+  loading = false,
+  refreshing = false,
+  onRefresh,
+  loadingMore = false,
+  loadMoreError = false,
+  onLoadMore,
+}: ListingCardGridProps) {
+  const { columns, drawDistance } = useGridLayout();
+  const refreshControl = usePullToRefreshControl({ refreshing, onRefresh });
+
+  if (loading) {
+    return (
+      <View style={[Layout.contentWidth, { overflow: 'hidden' }]}>
+        {header && <View style={{ paddingBottom: Space.md }}>{header}</View>}
+        <SkeletonCells
+          rows={3}
+          columns={columns}
+          style={{ paddingHorizontal: GRID_INSET, paddingTop: Space.sm }}
+        />
+      </View>
+    );
+  }
+
+  if (items.length === 0 && emptyComponent) {
+    return (
+      <ScrollView
+        style={Layout.contentWidth}
+        contentContainerStyle={{ flexGrow: 1 }}
+        refreshControl={refreshControl}
+      >
+        {header}
+        <View style={{ flex: 1 }}>{emptyComponent}</View>
+      </ScrollView>
+    );
+  }
+
+  const canLoadMore = onLoadMore && !loadingMore && !loadMoreError;
+  return (
+    <Animated.View entering={FadeIn.duration(Motion.base)} style={Layout.contentWidth}>
+      <FlashList
+        key={columns}
+        masonry
+        data={items}
+        numColumns={columns}
+        keyExtractor={({ id }) => id}
+        renderItem={renderCell}
+        drawDistance={drawDistance}
+        maintainVisibleContentPosition={{ disabled: true }}
+        onEndReached={canLoadMore ? onLoadMore : undefined}
+        onEndReachedThreshold={LIST_END_THRESHOLD}
+        refreshControl={refreshControl}
+        contentContainerStyle={{
+          paddingHorizontal: GRID_INSET,
+          paddingTop: Space.sm,
+          paddingBottom: Space.xxl,
+        }}
+        ListHeaderComponent={
+          header ? (
+            <View style={{ marginHorizontal: -GRID_INSET, paddingBottom: Space.md }}>{header}</View>
+          ) : undefined
+        }
+        ListFooterComponent={
+          <GridFooter
+            isLoading={loadingMore}
+            onRetry={loadMoreError ? onLoadMore : undefined}
+            columns={columns}
+          />
+        }
+      />
+    </Animated.View>
+  );
+}

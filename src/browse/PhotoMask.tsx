@@ -1,0 +1,26 @@
+import { View } from 'react-native';
+
+import { Text } from '@/ui/controls/Text';
+import { useTheme } from '@/ui/theme';
+import { Layout, Radius, Space } from '@/ui/tokens';
+
+/** Darkens a small photo and says why. */
+export function PhotoMask({ label }: { label: string }) {
+  const theme = useTheme();
+  return (
+    <View style={[Layout.fillCentered, { backgroundColor: theme.soldOverlay }]}>
+      <View
+        style={{
+          paddingHorizontal: Space.md,
+          paddingVertical: Space.xs,
+          borderRadius: Radius.pill,
+          backgroundColor: theme.surface,
+        }}
+      >
+        <Text rung="micro" weight="heavy" scale="chrome">
+          {label}
+        </Text>
+      </View>
+    </View>
+  );
+}

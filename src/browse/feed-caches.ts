@@ -1,0 +1,39 @@
+import type { InfiniteData, Query, QueryClient } from '@tanstack/react-query';
+
+import { discoveryKeys } from '@/data/query-keys';
+import { followingFeedKeys } from '@/profile/following-feed';
+
+/** All feeds of listing cards; each entry is a list of pages. */
+export const FEED_FAMILIES = [
+  discoveryKeys.searchAll,
+  discoveryKeys.homeAll,
+  followingFeedKeys.all,
+  discoveryKeys.similarAll,
+] as const;
+
+/** A list with some items changed, or the very same list when none was: its cards stay as they are. */
+export function mapChanged<Item>(items: Item[], change: (item: Item) => Item): Item[] {
+  const next = items.map(change);
+  return next.some((item, index) => item !== items[index]) ? next : items;
+}
+
+/** Changes what an entry holds without making old data look fresh. */
+export function rewriteEntry<Data>(query: Query, change: (data: Data) => Data) {
+  const { data, dataUpdatedAt, isInvalidated } = query.state;
+  if (data === undefined) return;
+  const next = change(data as Data);
+  if (next === data) return;
+  query.setData(next, { updatedAt: dataUpdatedAt, manual: true });
+  if (isInvalidated) query.invalidate();
+}
+
+export function patchFeedRows<Row>(cache: QueryClient, change: (row: Row) => Row) {
+  for (const queryKey of FEED_FAMILIES) {
+    for (const query of cache.getQueryCache().findAll({ queryKey })) {
+      rewriteEntry<InfiniteData<Row[]>>(query, (feed) => {
+        const pages = mapChanged(feed.pages, (rows) => mapChanged(rows, change));
+        return pages === feed.pages ? feed : { ...feed, pages };
+      });
+    }
+  }
+}
