@@ -31,13 +31,13 @@ async function start(...options: string[]) {
     ended,
   ]);
   const backend = typeof line === 'string' ? (JSON.parse(line) as Backend) : null;
-  return { child, ended, backend, complaint };
+  return { child, ended, backend, complaint: () => complaint };
 }
 
 async function startRunning(...options: string[]) {
   const { backend, complaint, ...process } = await start(...options);
-  assert(backend, complaint);
-  return { ...process, backend };
+  assert(backend, complaint());
+  return { ...process, complaint, backend };
 }
 
 /** The id of a new account, or null when the backend is gone. */
@@ -61,19 +61,19 @@ test('a killed process loses no answered write', async () => {
     for (let id; (id = await createAccount(backend)) !== null;) created.push(id);
     await ended;
   }
-  const { backend, child, ended } = await startRunning('--folder', folder);
+  const { backend, child, ended, complaint } = await startRunning('--folder', folder);
   const kept = await openApp(backend).from('profiles').select('id').in('id', created);
   assert(created.length > 3);
   assert.equal(kept.data?.length, created.length);
 
   const second = await start('--folder', folder);
-  assert.match(second.complaint, /Another local backend is using the data folder/);
+  assert.match(second.complaint(), /Another local backend is using the data folder/);
   child.kill('SIGTERM');
-  assert.equal(await ended, 0);
+  assert.deepEqual([await ended, complaint()], [0, '']);
 });
 
 test('a taken port is named', async () => {
   const { backend } = await startRunning('--fresh');
   const second = await start('--fresh', '--port', new URL(backend.url).port);
-  assert.match(second.complaint, /This port is taken/);
+  assert.match(second.complaint(), /This port is taken/);
 });

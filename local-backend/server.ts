@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 
+import { startJobs } from './jobs';
 import { startBackend } from './start';
 
 const HELP = 'npm run backend -- [--port N] [--host ADDRESS] [--folder DIR | --fresh] [--demo]';
@@ -20,6 +21,7 @@ async function main() {
     host: values.host,
     folder: values.fresh ? undefined : values.folder,
   });
+  await startJobs(backend);
   const { url, anonKey, serviceRoleKey } = backend;
   console.log(JSON.stringify({ url, anonKey, serviceRoleKey, inbox: `${url}/inbox` }));
   const stop = () => void backend.close().then(() => process.exit());

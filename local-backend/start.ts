@@ -11,7 +11,6 @@ import { handleFunctions } from './functions';
 import { json, LOCAL_JWT_SECRET, notSupported, signToken } from './http';
 import type { Backend, Handler, Role } from './http';
 import { handleInbox } from './inbox';
-import { startJobs } from './jobs';
 import { startRealtime } from './realtime';
 import { handleRest } from './rest';
 import { openPreparedDatabase } from './snapshot';
@@ -72,7 +71,6 @@ export async function startBackend({ port = 0, host = '127.0.0.1', folder }: Sta
     void respond(incoming, outgoing, backend);
   });
   await startRealtime(server, backend);
-  startJobs(backend);
   return backend;
 }
 

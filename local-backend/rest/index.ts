@@ -40,7 +40,10 @@ async function answer(request: Request, backend: Backend, caller: Claims): Promi
   if (name === '' || rest.length > 0 || (procedure !== undefined && !isProcedure)) {
     throw new ApiError(404, 'PGRST125', 'Invalid path specified in request URL');
   }
-  const { method } = request;
+  const { method, headers } = request;
+  if ((headers.get('accept-profile') ?? headers.get('content-profile') ?? 'public') !== 'public') {
+    throw new ApiError(406, 'PGRST106', 'The schema must be one of the following: public');
+  }
   const preferences = readPreferences(request);
   const input = method === 'POST' || method === 'PATCH' ? await readInput(request) : undefined;
   const catalogue = await readCatalogue(backend.db);
