@@ -60,7 +60,7 @@ export function SheetHeader({ title, isCentered, onBack, onClose }: SheetHeaderP
       <Text
         accessibilityRole="header"
         scale="chrome"
-        style={[SheetTitleStyle, { flex: 1, textAlign: isCentered ? 'center' : 'auto' }]}
+        style={[SheetTitleStyle, { flex: 1, textAlign: isCentered ? 'center' : 'left' }]}
       >
         {title}
       </Text>

@@ -1,4 +1,4 @@
-import { use, useState, type ReactElement } from 'react';
+import { use, useEffect, useState, type ReactElement } from 'react';
 import type { ScrollViewProps } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import {
@@ -27,6 +27,9 @@ function useListProps() {
     if (!IS_WEB && drag.get() > 0) scrollTo(ref, 0, 0, false);
     else listOffset.set(contentOffset.y);
   });
+
+  // A list that goes while it is scrolled gives the sheet back to the finger.
+  useEffect(() => () => listOffset.set(0), [listOffset]);
 
   useAnimatedReaction(
     () => listOffset.get() <= 0,
