@@ -16,6 +16,8 @@ export function WelcomeScreen() {
   const router = useRouter();
   const { translate } = useTranslate();
   const [message, setMessage] = useState<string | null>(null);
+  // The number stays on one line with what it counts.
+  const tagline = translate('auth.welcomeTagline').replace(/(\d) /, '$1\u00a0');
 
   return (
     <ScrollView
@@ -27,7 +29,7 @@ export function WelcomeScreen() {
           <WelcomeIllustration />
         </View>
         <Text rung="display" serif leading={DISPLAY_LEADING} style={{ textAlign: 'center' }}>
-          {translate('auth.welcomeTagline')}
+          {tagline}
         </Text>
       </Reveal>
       <Reveal index={1} style={{ flexDirection: 'row', gap: Space.md }}>

@@ -1,7 +1,7 @@
-import * as Sentry from '@sentry/react-native';
 import { useEffect, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 
+import { reportError } from '@/data/crash-reports';
 import { Button } from '@/ui/controls/Button';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
@@ -65,7 +65,7 @@ export function SocialSignInButtons({ onError }: SocialSignInButtonsProps) {
     setBusy(null);
     if (result.status === 'success') closeAuth();
     if (result.status !== 'error') return;
-    Sentry.captureException(result.cause, {
+    reportError(result.cause, {
       tags: { authProvider: provider, platform: Platform.OS },
       extra: { code: getSocialSignInErrorCode(result.cause) },
     });
