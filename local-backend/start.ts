@@ -83,18 +83,7 @@ const serviceKey = (role: Role) =>
   signToken({ role, iss: 'local', iat: 1767225600, exp: 4102444800 }, LOCAL_JWT_SECRET);
 
 async function respond(incoming: IncomingMessage, outgoing: ServerResponse, backend: Backend) {
-  const gone = new AbortController();
-  outgoing.on('close', () => gone.abort());
-  const request = new Request(new URL(incoming.url ?? '/', backend.url), {
-    method: incoming.method,
-    headers: Object.entries(incoming.headersDistinct).flatMap(([name, values = []]) =>
-      values.map((value): [string, string] => [name, value]),
-    ),
-    signal: gone.signal,
-    ...(incoming.method !== 'GET' &&
-      incoming.method !== 'HEAD' && { body: Readable.toWeb(incoming) as BodyInit, duplex: 'half' }),
-  });
-  const response = await dispatch(request, backend).catch((error: unknown) => {
+  const response = await answer(incoming, outgoing, backend).catch((error: unknown) => {
     console.error(error);
     return json({ message: 'The local backend failed, its output tells why' }, 500);
   });
@@ -102,6 +91,21 @@ async function respond(incoming: IncomingMessage, outgoing: ServerResponse, back
   if (!response.body) return void outgoing.end();
   // A caller who leaves early ends the answer; that is no fault.
   pipeline(Readable.fromWeb(response.body as ReadableStream), outgoing, () => {});
+}
+
+async function answer(incoming: IncomingMessage, outgoing: ServerResponse, backend: Backend) {
+  const gone = new AbortController();
+  outgoing.on('close', () => gone.abort());
+  const hasBody = incoming.method !== 'GET' && incoming.method !== 'HEAD';
+  const request = new Request(backend.url + incoming.url, {
+    method: incoming.method,
+    headers: Object.entries(incoming.headersDistinct).flatMap(([name, values = []]) =>
+      values.map((value): [string, string] => [name, value]),
+    ),
+    signal: gone.signal,
+    ...(hasBody && { body: Readable.toWeb(incoming) as BodyInit, duplex: 'half' }),
+  });
+  return dispatch(request, backend);
 }
 
 async function dispatch(request: Request, backend: Backend): Promise<Response> {

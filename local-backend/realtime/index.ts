@@ -38,10 +38,11 @@ export async function startRealtime(server: Server, backend: Backend) {
   let lastId = 0;
 
   server.on('upgrade', (request, connection, head) => {
-    const { pathname, searchParams } = new URL(request.url ?? '/', backend.url);
-    const key = searchParams.get('apikey') ?? '';
+    const [path, query] = request.url?.split('?') ?? [];
+    const search = new URLSearchParams(query);
+    const key = search.get('apikey') ?? '';
     const isKnown = typeof readToken(key, backend.jwtSecret) === 'object';
-    if (pathname !== '/realtime/v1/websocket' || searchParams.get('vsn') !== '2.0.0' || !isKnown) {
+    if (path !== '/realtime/v1/websocket' || search.get('vsn') !== '2.0.0' || !isKnown) {
       connection.end(`HTTP/1.1 ${isKnown ? '501 Not Implemented' : '401 Unauthorized'}\r\n\r\n`);
       return;
     }
