@@ -13,16 +13,32 @@ if (Number(process.versions.node.split('.')[0]) < 20) {
   fail(`Brivola needs Node.js 20 or newer; this is ${process.versions.node}.`);
 }
 
-const installed = path.join(root, 'node_modules', '.brivola-installed');
-const lock = fs.readFileSync(path.join(root, 'package-lock.json'), 'utf8');
-if (!fs.existsSync(installed) || fs.readFileSync(installed, 'utf8') !== lock) {
+/** Whether node_modules holds what the lock file names; packages for other systems may be absent. */
+function isInstalled() {
+  const read = (file) => JSON.parse(fs.readFileSync(path.join(root, file), 'utf8')).packages;
+  try {
+    const installed = read('node_modules/.package-lock.json');
+    return Object.entries(read('package-lock.json')).every(
+      ([name, { version, optional }]) =>
+        name === '' || (installed[name] ? installed[name].version === version : optional),
+    );
+  } catch {
+    return false;
+  }
+}
+
+if (!isInstalled()) {
   console.error('Installing packages…');
-  const npm = spawnSync('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund'], {
-    cwd: root,
-    stdio: ['ignore', 2, 2],
-    shell: process.platform === 'win32',
-  });
-  if (npm.status !== 0) {
+  const run = (...command) =>
+    spawnSync(command[0], command.slice(1), {
+      cwd: root,
+      stdio: ['ignore', 2, 2],
+      shell: process.platform === 'win32',
+    }).status === 0;
+  if (
+    !run('npm', 'ci', '--ignore-scripts', '--no-audit', '--no-fund') ||
+    !run('npx', 'patch-package')
+  ) {
     const { bavail, bsize } = fs.statfsSync(root);
     fail(
       bavail * bsize < 100e6
@@ -30,7 +46,6 @@ if (!fs.existsSync(installed) || fs.readFileSync(installed, 'utf8') !== lock) {
         : 'Installing the packages failed; the lines above say why.',
     );
   }
-  fs.writeFileSync(installed, lock);
 }
 
 const [command, ...options] = process.argv.slice(2);

@@ -34,8 +34,6 @@ async function start() {
   if (bavail * bsize < 200e6) throw new Error('The disk is full: Brivola needs 200 MB to start.');
 
   const backend = await startBackend(
-    '--host',
-    networkHost(),
     '--port',
     String(BACKEND_PORT),
     '--host',

@@ -1,59 +1,97 @@
-import { z } from 'zod';
-
+import type { ListingCardRow } from '@/data/listings/listing';
 import type { ActiveLocation } from '@/data/location/active-location';
+import type { Category } from '@/data/taxonomy';
 
 export const HOME_SNAPSHOT_STORAGE_KEY = 'brivola:home-snapshot:v2';
 export const HOME_SNAPSHOT_MAX_AGE_MS = 12 * 60 * 60 * 1000;
 export const HOME_SNAPSHOT_LISTING_LIMIT = 20;
 
-const id = z.string().min(1);
+/** A row of the personal feed. */
+export type FeedRow = ListingCardRow & {
+  category_id: number;
+  subcategory_id: number | null;
+  item_type_id: number | null;
+  condition: string;
+  city_id: number | null;
+  meetup_place_address: string | null;
+  recommendation_request_id: string;
+  recommendation_source: string;
+};
 
-const scopeSchema = z.object({ viewerId: id, placeKey: id });
+type StoredCategory = Pick<Category, 'id' | 'slug' | 'name_es' | 'name_en'>;
 
-/** A row of the personal feed; what the backend adds beyond these members is kept. */
-export const feedRowSchema = z.looseObject({
-  category_id: z.number(),
-  city_id: z.number().nullable(),
-  city_name: z.string().nullable(),
-  condition: z.string(),
-  cover_photo_height: z.number().nullable(),
-  cover_photo_width: z.number().nullable(),
-  created_at: z.string(),
-  distance_m: z.number().nullable(),
-  favorite_count: z.number(),
-  id,
-  is_favorited: z.boolean(),
-  item_type_id: z.number().nullable(),
-  meetup_place_address: z.string().nullable(),
-  meetup_place_name: z.string().nullable(),
-  original_price_mxn: z.number().nullable(),
-  photo_paths: z.array(z.string()).nullable(),
-  price_mxn: z.number(),
-  recommendation_request_id: id,
-  recommendation_source: z.string(),
-  seller_avatar_url: z.string().nullable(),
-  seller_display_name: z.string().nullable(),
-  seller_id: id,
-  seller_positive_count: z.number(),
-  seller_rating_count: z.number(),
-  seller_username: z.string(),
-  subcategory_id: z.number().nullable(),
-  title: z.string(),
-  want_count: z.number(),
+export type HomeSnapshot = {
+  version: 2;
+  savedAt: number;
+  scope: { viewerId: string; placeKey: string };
+  listings: FeedRow[];
+  categories: StoredCategory[] | null;
+};
+
+type Check = (value: unknown) => boolean;
+
+const isText: Check = (value) => typeof value === 'string';
+const isFilled: Check = (value) => isText(value) && value !== '';
+const isNumber: Check = (value) => Number.isFinite(value);
+const isBoolean: Check = (value) => typeof value === 'boolean';
+const orNull =
+  (check: Check): Check =>
+  (value) =>
+    value === null || check(value);
+const isListOf =
+  (check: Check): Check =>
+  (value) =>
+    Array.isArray(value) && value.every(check);
+const isRecordOf =
+  (members: Record<string, Check>): Check =>
+  (value) =>
+    typeof value === 'object' &&
+    value !== null &&
+    Object.entries(members).every(([name, check]) =>
+      check((value as Record<string, unknown>)[name]),
+    );
+
+// The start reads this before it shows anything, so no schema library is loaded for it.
+const isFeedRow = isRecordOf({
+  category_id: isNumber,
+  city_id: orNull(isNumber),
+  city_name: orNull(isText),
+  condition: isText,
+  cover_photo_height: orNull(isNumber),
+  cover_photo_width: orNull(isNumber),
+  created_at: isText,
+  distance_m: orNull(isNumber),
+  favorite_count: isNumber,
+  id: isFilled,
+  is_favorited: isBoolean,
+  item_type_id: orNull(isNumber),
+  meetup_place_address: orNull(isText),
+  meetup_place_name: orNull(isText),
+  original_price_mxn: orNull(isNumber),
+  photo_paths: orNull(isListOf(isText)),
+  price_mxn: isNumber,
+  recommendation_request_id: isFilled,
+  recommendation_source: isText,
+  seller_avatar_url: orNull(isText),
+  seller_display_name: orNull(isText),
+  seller_id: isFilled,
+  seller_positive_count: isNumber,
+  seller_rating_count: isNumber,
+  seller_username: isText,
+  subcategory_id: orNull(isNumber),
+  title: isText,
+  want_count: isNumber,
 });
 
-const snapshotSchema = z.object({
-  version: z.literal(2),
-  savedAt: z.number(),
-  scope: scopeSchema,
-  listings: z.array(feedRowSchema).max(HOME_SNAPSHOT_LISTING_LIMIT),
-  categories: z
-    .array(z.object({ id: z.number(), slug: z.string(), name_es: z.string(), name_en: z.string() }))
-    .nullable(),
-});
-
-export type FeedRow = z.infer<typeof feedRowSchema>;
-export type HomeSnapshot = z.infer<typeof snapshotSchema>;
+const isSnapshot = isRecordOf({
+  version: (value) => value === 2,
+  savedAt: isNumber,
+  scope: isRecordOf({ viewerId: isFilled, placeKey: isFilled }),
+  listings: isListOf(isFeedRow),
+  categories: orNull(
+    isListOf(isRecordOf({ id: isNumber, slug: isText, name_es: isText, name_en: isText })),
+  ),
+}) as (value: unknown) => value is HomeSnapshot;
 
 /** Whose feed it is: a viewer at a place. */
 export type HomeSnapshotScope = HomeSnapshot['scope'];
@@ -90,9 +128,17 @@ export function parseHomeSnapshot(
   } catch {
     return null;
   }
-  const { data: snapshot } = snapshotSchema.safeParse(stored);
-  if (!snapshot) return null;
-  const ageMs = now - snapshot.savedAt;
-  const isCurrent = ageMs >= 0 && ageMs <= HOME_SNAPSHOT_MAX_AGE_MS;
-  return isCurrent && homeSnapshotScopesMatch(snapshot.scope, scope) ? snapshot : null;
+  if (!isSnapshot(stored) || stored.listings.length > HOME_SNAPSHOT_LISTING_LIMIT) return null;
+  const ageMs = now - stored.savedAt;
+  if (ageMs < 0 || ageMs > HOME_SNAPSHOT_MAX_AGE_MS) return null;
+  if (!homeSnapshotScopesMatch(stored.scope, scope)) return null;
+  const { version, savedAt, listings, categories } = stored;
+  return {
+    version,
+    savedAt,
+    scope,
+    listings,
+    categories:
+      categories?.map(({ id, slug, name_es, name_en }) => ({ id, slug, name_es, name_en })) ?? null,
+  };
 }

@@ -1,8 +1,8 @@
-import * as Sentry from '@sentry/react-native';
 import type { ErrorBoundaryProps } from 'expo-router';
 import { useEffect } from 'react';
 import { Pressable, ScrollView, Text } from 'react-native';
 
+import { reportError } from '@/data/crash-reports';
 import { Colors, Control, Layout, Radius, rung, Space, Type } from '@/ui/tokens';
 
 const theme = Colors.light;
@@ -10,7 +10,7 @@ const theme = Colors.light;
 /** Replaces the app when drawing it failed, so it leans on nothing: no theme, no language, no session. */
 export function ErrorScreen({ error, retry }: ErrorBoundaryProps) {
   useEffect(() => {
-    Sentry.captureException(error);
+    reportError(error);
   }, [error]);
 
   return (

@@ -2,7 +2,6 @@ import '@/ui/overlays/pop-gate';
 import '@/ui/i18n';
 import './start-up';
 
-import * as Sentry from '@sentry/react-native';
 import { QueryClientProvider } from '@tanstack/react-query';
 import { useNavigationContainerRef } from 'expo-router';
 import { DarkTheme, DefaultTheme, ThemeProvider } from 'expo-router/react-navigation';
@@ -11,6 +10,7 @@ import { useEffect } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
 import { HomeSnapshotProvider } from '@/browse/home-snapshot';
+import { watchNavigation, wrapRoot } from '@/data/crash-reports';
 import { LocationProvider } from '@/data/location/active-location';
 import { queryClient } from '@/data/query-client';
 import { AuthProvider } from '@/data/session';
@@ -21,7 +21,6 @@ import { ThemePreferenceProvider, useResolvedColorScheme } from '@/ui/theme';
 import { Colors, Layout } from '@/ui/tokens';
 
 import { AuthenticatedSessionRuntimeHost } from './AuthenticatedSessionRuntimeHost';
-import { navigationTracing } from './crash-reports';
 import { LanguagePreferenceProvider } from './language';
 import { RootStack } from './RootStack';
 import { SplashGate } from './SplashGate';
@@ -59,7 +58,7 @@ function ThemedApp() {
 
 function Root() {
   const navigation = useNavigationContainerRef();
-  useEffect(() => navigationTracing.registerNavigationContainer(navigation), [navigation]);
+  useEffect(() => watchNavigation(navigation), [navigation]);
 
   return (
     <GestureHandlerRootView style={Layout.fill}>
@@ -71,4 +70,4 @@ function Root() {
   );
 }
 
-export const RootLayout = Sentry.wrap(Root);
+export const RootLayout = wrapRoot(Root);

@@ -2,7 +2,7 @@ import NetInfo from '@react-native-community/netinfo';
 import { onlineManager } from '@tanstack/react-query';
 import * as SplashScreen from 'expo-splash-screen';
 
-import { startCrashReports } from './crash-reports';
+import { startCrashReports } from '@/data/crash-reports';
 
 SplashScreen.preventAutoHideAsync().catch(() => {});
 

@@ -1,4 +1,4 @@
-import * as Sentry from '@sentry/react-native';
+import { reportMessage } from '@/data/crash-reports';
 import { act, render, screen } from '@testing-library/react-native';
 import { Image } from 'expo-image';
 
@@ -12,7 +12,7 @@ jest.mock('@/settings', () => ({
     mediaUrl: 'https://media.test/',
   },
 }));
-jest.mock('@sentry/react-native', () => ({ captureMessage: jest.fn() }));
+jest.mock('@/data/crash-reports', () => ({ reportMessage: jest.fn() }));
 
 const shown = () => screen.UNSAFE_getByType(Image).props;
 const fail = (error = 'no image') => act(() => shown().onError({ error }));
@@ -67,17 +67,17 @@ test('a broken photo is tried as a copy, a copy again and whole, then reported o
   fail();
   fail();
   fail();
-  expect(Sentry.captureMessage).toHaveBeenCalledTimes(1);
+  expect(reportMessage).toHaveBeenCalledTimes(1);
 });
 
 test('no signature of an address reaches a report', () => {
-  jest.mocked(Sentry.captureMessage).mockClear();
+  jest.mocked(reportMessage).mockClear();
   const uri = 'https://files.test/chat/b.jpg?token=secret';
   render(<Photo uri={uri} original />);
   fail('first');
   fail(`Failed to load ${uri}: 403`);
-  expect(Sentry.captureMessage).toHaveBeenCalledTimes(1);
-  const [, report] = jest.mocked(Sentry.captureMessage).mock.calls[0]!;
+  expect(reportMessage).toHaveBeenCalledTimes(1);
+  const [, report] = jest.mocked(reportMessage).mock.calls[0]!;
   expect(report).toMatchObject({
     extra: {
       source: 'https://files.test/chat/b.jpg',

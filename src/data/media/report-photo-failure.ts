@@ -1,4 +1,4 @@
-import * as Sentry from '@sentry/react-native';
+import { reportMessage } from '@/data/crash-reports';
 
 const REMEMBERED_FAILURES = 100;
 const reported = new Set<string>();
@@ -32,7 +32,7 @@ export function reportPhotoFailure(
   const [oldest] = reported;
   if (reported.size >= REMEMBERED_FAILURES && oldest !== undefined) reported.delete(oldest);
   reported.add(key);
-  Sentry.captureMessage('Photo failed to load after retries', {
+  reportMessage('Photo failed to load after retries', {
     level: 'warning',
     tags: { component: 'Photo', sourceKind },
     extra: { source, error: safeError },

@@ -1,0 +1,37 @@
+import * as Sentry from '@sentry/react-native';
+import * as Updates from 'expo-updates';
+import type { ComponentType } from 'react';
+
+import { settings } from '@/settings';
+
+import { cleanNote } from './without-query';
+
+export type ReportDetails = {
+  level?: 'error' | 'warning';
+  tags?: Record<string, string>;
+  extra?: Record<string, unknown>;
+};
+
+const navigationTracing = Sentry.reactNavigationIntegration({ enableTimeToInitialDisplay: true });
+
+export function startCrashReports() {
+  Sentry.init({
+    dsn: settings.crashReportUrl || undefined,
+    environment: Updates.channel || 'production',
+    sendDefaultPii: false,
+    tracesSampleRate: 0.05,
+    integrations: [navigationTracing],
+    beforeBreadcrumb: cleanNote,
+  });
+}
+
+export const watchNavigation = (container: unknown) =>
+  navigationTracing.registerNavigationContainer(container);
+
+export const wrapRoot = (Root: ComponentType) => Sentry.wrap(Root);
+
+export const reportError = (error: unknown, details?: ReportDetails) =>
+  void Sentry.captureException(error, details);
+
+export const reportMessage = (message: string, details?: ReportDetails) =>
+  void Sentry.captureMessage(message, details);
