@@ -98,9 +98,21 @@ const config: ExpoConfig = {
     ],
     [
       'expo-media-library',
-      { photosPermission: permissions.photos, savePhotosPermission: permissions.savePhotos },
+      {
+        photosPermission: permissions.photos,
+        savePhotosPermission: permissions.savePhotos,
+        granularPermissions: ['photo'],
+      },
     ],
-    ['expo-location', { locationWhenInUsePermission: permissions.location }],
+    [
+      'expo-location',
+      {
+        locationWhenInUsePermission: permissions.location,
+        locationAlwaysPermission: false,
+        locationAlwaysAndWhenInUsePermission: false,
+        motionUsagePermission: false,
+      },
+    ],
     ['expo-secure-store', { configureAndroidBackup: true, faceIDPermission: false }],
     'expo-localization',
     'expo-apple-authentication',
