@@ -1,3 +1,5 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 
@@ -16,15 +18,19 @@ async function main() {
       demo: { type: 'boolean', default: false },
     },
   });
-  const backend = await startBackend({
-    port: Number(values.port),
-    host: values.host,
-    folder: values.fresh ? undefined : values.folder,
-  });
+  const { demo, fresh, host } = values;
+  // The photos of the demo data need a folder in any case.
+  const passingFolder = fresh && demo ? mkdtempSync(join(tmpdir(), 'brivola-')) : undefined;
+  const folder = fresh ? passingFolder : values.folder;
+  const backend = await startBackend({ port: Number(values.port), host, folder, demo });
   await startJobs(backend);
   const { url, anonKey, serviceRoleKey } = backend;
   console.log(JSON.stringify({ url, anonKey, serviceRoleKey, inbox: `${url}/inbox` }));
-  const stop = () => void backend.close().then(() => process.exit());
+  const stop = async () => {
+    await backend.close();
+    if (passingFolder) rmSync(passingFolder, { recursive: true });
+    process.exit();
+  };
   process.once('SIGTERM', stop);
   process.once('SIGINT', stop);
 }

@@ -1,5 +1,7 @@
 import type { PGlite } from '@electric-sql/pglite';
+import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
+import { once } from 'node:events';
 import {
   existsSync,
   mkdirSync,
@@ -9,54 +11,86 @@ import {
   renameSync,
   rmSync,
 } from 'node:fs';
-import { writeFile } from 'node:fs/promises';
+import { cp, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 
 import { databaseFiles, openDatabase } from './database';
+import { tryLock } from './lock';
 
 const projectFolder = join(__dirname, '..');
 const cacheFolder = join(projectFolder, '.local');
 
-/** The database with reference data; a new one starts from a copy that an earlier start prepared. */
-export async function openPreparedDatabase(folder?: string): Promise<PGlite> {
-  if (!folder) return openDatabase({ seed: true, snapshot: await readSnapshot() });
-  if (!existsSync(folder)) {
-    // Filled beside and renamed, so that a start which is cut short leaves no half a database.
-    const draft = `${folder}.draft`;
-    rmSync(draft, { recursive: true, force: true });
-    const db = await openDatabase({ folder: draft, seed: true, snapshot: await readSnapshot() });
-    await db.close();
-    renameSync(draft, folder);
-  }
-  return openDatabase({ folder, seed: true });
+/** A database with the reference data, in memory. */
+export async function openPreparedDatabase(): Promise<PGlite> {
+  return openDatabase({ seed: true, snapshot: await openAsBlob(await prepareReferenceData()) });
 }
 
-async function readSnapshot(): Promise<Blob> {
-  const name = `prepared-${hashFiles(databaseFiles({ seed: true }))}.tar`;
-  const path = join(cacheFolder, name);
-  if (!existsSync(path)) await prepare(path);
-  return openAsBlob(path);
+/** The database of a data folder; a new folder starts with the reference or the demo data. */
+export async function openDataFolder(folder: string, { demo = false } = {}): Promise<PGlite> {
+  const database = join(folder, 'database');
+  if (!existsSync(database)) {
+    const demoFolder = demo && (await prepareDemoData());
+    if (demoFolder) await cp(join(demoFolder, 'files'), join(folder, 'files'), { recursive: true });
+    const snapshot = demoFolder ? join(demoFolder, 'database.tar') : await prepareReferenceData();
+    // Filled beside and renamed, so that a start which is cut short leaves no half a database.
+    const draft = `${database}.draft`;
+    rmSync(draft, { recursive: true, force: true });
+    const db = await openDatabase({ folder: draft, snapshot: await openAsBlob(snapshot) });
+    await db.close();
+    renameSync(draft, database);
+  }
+  return openDatabase({ folder: database, seed: true });
+}
+
+const prepareReferenceData = () =>
+  buildOnce('database', databaseFiles({ seed: true }), async (path) => {
+    const db = await openDatabase({ seed: true });
+    const dump = await db.dumpDataDir('none');
+    await db.close();
+    await writeFile(path, new Uint8Array(await dump.arrayBuffer()));
+  });
+
+function prepareDemoData() {
+  const sources = readdirSync(join(__dirname, 'demo'), { encoding: 'utf8', recursive: true })
+    .filter((name) => /\.\w+$/.test(name))
+    .map((name) => join('local-backend/demo', name));
+  return buildOnce('demo', [...databaseFiles({ seed: true }), ...sources], async (path) => {
+    console.error('Preparing the demo data. Only the first start takes this long.');
+    // A process of its own, because the demo data lives through months by turning the clock.
+    const command = ['--import', 'tsx', join(__dirname, 'demo/build.ts'), path];
+    const build = spawn(process.execPath, command, { cwd: projectFolder, stdio: ['ignore', 2, 2] });
+    const [code] = await once(build, 'exit');
+    if (code !== 0) throw new Error('The demo data could not be prepared.');
+  });
+}
+
+/** A file or folder that is kept until one of its sources changes. */
+async function buildOnce(name: string, sources: string[], build: (path: string) => Promise<void>) {
+  const path = join(cacheFolder, `${name}-${hashFiles(sources)}`);
+  if (existsSync(path)) return path;
+  mkdirSync(cacheFolder, { recursive: true });
+  let lock = await tryLock(path);
+  // Another start is building it.
+  for (; !lock; lock = await tryLock(path)) await setTimeout(200);
+  if (!existsSync(path)) {
+    const draft = `${path}.draft`;
+    rmSync(draft, { recursive: true, force: true });
+    await build(draft);
+    for (const old of readdirSync(cacheFolder).filter((each) => each.startsWith(`${name}-`))) {
+      const oldPath = join(cacheFolder, old);
+      if (oldPath !== draft) rmSync(oldPath, { recursive: true, force: true });
+    }
+    renameSync(draft, path);
+  }
+  lock.close();
+  return path;
 }
 
 function hashFiles(files: string[]): string {
   const hash = createHash('sha256');
-  const engine = join(projectFolder, 'node_modules/@electric-sql/pglite/package.json');
-  for (const file of [engine, ...files.map((each) => join(projectFolder, each))]) {
-    hash.update(file).update(readFileSync(file));
+  for (const file of ['node_modules/@electric-sql/pglite/package.json', ...files]) {
+    hash.update(file).update(readFileSync(join(projectFolder, file)));
   }
   return hash.digest('hex').slice(0, 16);
-}
-
-async function prepare(path: string) {
-  const db = await openDatabase({ seed: true });
-  const dump = await db.dumpDataDir('none');
-  await db.close();
-  mkdirSync(cacheFolder, { recursive: true });
-  for (const name of readdirSync(cacheFolder)) {
-    if (/^prepared-\w+\.tar$/.test(name)) rmSync(join(cacheFolder, name), { force: true });
-  }
-  // Renamed when whole, for the same reason.
-  const draft = `${path}.${process.pid}`;
-  await writeFile(draft, new Uint8Array(await dump.arrayBuffer()));
-  renameSync(draft, path);
 }

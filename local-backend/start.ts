@@ -1,19 +1,19 @@
+import { mkdirSync, realpathSync } from 'node:fs';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { join } from 'node:path';
 import { pipeline, Readable } from 'node:stream';
 import type { ReadableStream } from 'node:stream/web';
 
 import { handleAuth } from './auth';
 import { handleCaptcha } from './auth/captcha';
-import { lockFolder } from './folder-lock';
 import { handleFunctions } from './functions';
 import { json, LOCAL_JWT_SECRET, notSupported, signToken } from './http';
 import type { Backend, Handler, Role } from './http';
 import { handleInbox } from './inbox';
+import { tryLock } from './lock';
 import { startRealtime } from './realtime';
 import { handleRest } from './rest';
-import { openPreparedDatabase } from './snapshot';
+import { openDataFolder, openPreparedDatabase } from './snapshot';
 import { handleStorage } from './storage';
 import { handleMedia } from './storage/media';
 
@@ -24,6 +24,8 @@ type StartOptions = {
   host?: string;
   /** Keeps the data between runs; without it everything stays in memory. */
   folder?: string;
+  /** Fills a new data folder with people, listings and chats to play with. */
+  demo?: boolean;
 };
 
 export type RunningBackend = Backend & { close(): Promise<void> };
@@ -38,9 +40,14 @@ const services: Record<string, Handler> = {
   '/captcha/': handleCaptcha,
 };
 
-export async function startBackend({ port = 0, host = '127.0.0.1', folder }: StartOptions = {}) {
+export async function startBackend({
+  port = 0,
+  host = '127.0.0.1',
+  folder,
+  demo,
+}: StartOptions = {}) {
   const lock = folder && (await lockFolder(folder));
-  const db = await openPreparedDatabase(folder && join(folder, 'database'));
+  const db = folder ? await openDataFolder(folder, { demo }) : await openPreparedDatabase();
   const server = createServer();
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject).listen(port, host, resolve);
@@ -72,6 +79,14 @@ export async function startBackend({ port = 0, host = '127.0.0.1', folder }: Sta
   });
   await startRealtime(server, backend);
   return backend;
+}
+
+/** Two backends at once would destroy the database of a folder. */
+async function lockFolder(folder: string) {
+  mkdirSync(folder, { recursive: true });
+  const lock = await tryLock(realpathSync(folder));
+  if (lock) return lock;
+  throw new Error(`Another local backend is using the data folder ${folder}.`);
 }
 
 const ACT_AS = `

@@ -1,23 +1,20 @@
 import { createHash } from 'node:crypto';
-import { mkdirSync, realpathSync, rmSync } from 'node:fs';
+import { rmSync } from 'node:fs';
 import { connect, createServer, type Server } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
 /**
- * Keeps a second backend out of a data folder: two at once would destroy the database. The lock is
- * a socket, which the system gives back however the process ends.
+ * Holds a name until it is closed; null when another process has it. The lock is a socket, which
+ * the system gives back however the process ends.
  */
-export async function lockFolder(folder: string): Promise<Server> {
-  mkdirSync(folder, { recursive: true });
-  const hash = createHash('sha256').update(realpathSync(folder)).digest('hex').slice(0, 16);
+export async function tryLock(name: string): Promise<Server | null> {
+  const hash = createHash('sha256').update(name).digest('hex').slice(0, 16);
   const path =
     process.platform === 'win32'
       ? `\\\\.\\pipe\\brivola-${hash}`
       : join(tmpdir(), `brivola-${hash}.sock`);
-  if (await answers(path)) {
-    throw new Error(`Another local backend is using the data folder ${folder}.`);
-  }
+  if (await answers(path)) return null;
   rmSync(path, { force: true });
   const lock = createServer((socket) => socket.end());
   await new Promise<void>((resolve, reject) => lock.once('error', reject).listen(path, resolve));
