@@ -1,10 +1,11 @@
 import { StatusBar } from 'expo-status-bar';
-import { use, useState, type ReactNode } from 'react';
-import { View } from 'react-native';
+import { use, useRef, useState, type ReactNode } from 'react';
+import { Modal, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslate } from '@/ui/i18n';
-import { ModalWindow } from '@/ui/overlays/ModalWindow';
+import { useReturnFocus } from '@/ui/overlays/useReturnFocus';
 import { Space } from '@/ui/tokens';
 
 import { EditorColors } from '../editor-theme';
@@ -26,33 +27,58 @@ type EditorFrameProps = {
 /** The editor's window; inside another one it adds nothing but its back action. */
 export function EditorFrame({ visible, onRequestClose, children }: EditorFrameProps) {
   const { translate } = useTranslate();
-  const safeArea = useSafeAreaInsets();
   const isNested = use(CloseRegistryContext) !== null;
   const [registry] = useState(createCloseRegistry);
+  const root = useRef<View>(null);
   useEditorFrameClose(true, onRequestClose);
 
   if (isNested) return children;
   return (
-    <ModalWindow
+    <Modal
       visible={visible}
       animationType="slide"
-      label={translate('mediaEditor.editTitle')}
+      statusBarTranslucent
+      navigationBarTranslucent
+      accessibilityLabel={translate('mediaEditor.editTitle')}
       onRequestClose={() => registry.requestClose(onRequestClose)}
+      onShow={() => {
+        // Browsers would otherwise mark the first button as if it had been chosen.
+        if (process.env.EXPO_OS === 'web') root.current?.focus();
+      }}
     >
-      <StatusBar style="light" />
-      <View
-        testID="image-cropper"
-        style={{
-          flex: 1,
-          paddingTop: safeArea.top,
-          paddingBottom: Math.max(safeArea.bottom, Space.sm),
-          backgroundColor: EditorColors.backdrop,
-        }}
-      >
-        <View style={{ flex: 1, width: '100%', maxWidth: MAX_WIDTH, alignSelf: 'center' }}>
-          <CloseRegistryContext value={registry}>{children}</CloseRegistryContext>
+      <GestureHandlerRootView style={{ flex: 1 }}>
+        <StatusBar style="light" />
+        <View
+          ref={root}
+          tabIndex={-1}
+          testID="image-cropper"
+          style={{ flex: 1, outlineWidth: 0, backgroundColor: EditorColors.backdrop }}
+        >
+          <CloseRegistryContext value={registry}>
+            <Workspace>{children}</Workspace>
+          </CloseRegistryContext>
         </View>
-      </View>
-    </ModalWindow>
+      </GestureHandlerRootView>
+    </Modal>
+  );
+}
+
+/** Inside the safe area, and no wider than a tablet. */
+function Workspace({ children }: { children: ReactNode }) {
+  const safeArea = useSafeAreaInsets();
+  useReturnFocus();
+  return (
+    <View
+      style={{
+        flex: 1,
+        width: '100%',
+        maxWidth: MAX_WIDTH,
+        alignSelf: 'center',
+        paddingTop: safeArea.top,
+        paddingBottom: Math.max(safeArea.bottom, Space.sm),
+      }}
+    >
+      {children}
+    </View>
   );
 }

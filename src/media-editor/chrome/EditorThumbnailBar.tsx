@@ -1,4 +1,5 @@
 import { Image } from 'expo-image';
+import { useRef } from 'react';
 import { ScrollView, View } from 'react-native';
 
 import { Loader } from '@/ui/controls/Loader';
@@ -33,6 +34,13 @@ export function EditorThumbnailBar({
   busy,
 }: EditorThumbnailBarProps) {
   const { translate } = useTranslate();
+  const strip = useRef<ScrollView>(null);
+
+  /** Every photo brings a new bar, which must not begin at the first one again. */
+  function showActive() {
+    strip.current?.scrollTo({ x: (value - 1) * (THUMBNAIL + Space.sm), animated: false });
+  }
+
   return (
     <View
       style={{
@@ -43,7 +51,9 @@ export function EditorThumbnailBar({
       }}
     >
       <ScrollView
+        ref={strip}
         horizontal
+        onContentSizeChange={showActive}
         showsHorizontalScrollIndicator={false}
         style={{ flexGrow: 0, flexShrink: 1 }}
         contentContainerStyle={{ gap: Space.sm }}

@@ -1,26 +1,15 @@
-import {
-  FilterMode,
-  MipmapMode,
-  Skia,
-  TextAlign,
-  type SkCanvas,
-  type SkImage,
-} from '@shopify/react-native-skia';
+import { Skia, TextAlign, type SkCanvas } from '@shopify/react-native-skia';
 
 import { BADGE_SPECS, type BadgeId, type BadgeSpec } from '../catalogue';
 import { toDegrees, type Size } from '../scene/geometry';
 import type { StickerLayer } from '../scene/scene';
 import type { DrawContext, EditorFonts } from './draw-context';
-import { rasterizeEmoji } from './emoji';
+import { drawEmoji } from './emoji-image';
 import { isolated, roundedRect, using, withFill, withLine } from './paint';
 import { TEXT_FONT_FAMILY } from './text';
 
 const BADGE = 'badge:';
 const EMOJI = 'emoji:';
-const EMOJI_RASTER_PX = 256;
-
-/** Glyphs already drawn; null for one that the system cannot draw. Kept while the app runs. */
-const emojiImages = new Map<string, SkImage | null>();
 
 function badgeOf(sticker: string): { id: BadgeId; spec: BadgeSpec | undefined } | null {
   if (!sticker.startsWith(BADGE)) return null;
@@ -42,25 +31,10 @@ export function drawSticker(canvas: SkCanvas, layer: StickerLayer, context: Draw
     if (badge) {
       drawBadge(canvas, badge.id, box, context.badgeLabels?.[badge.id] ?? '', context.fonts);
     } else {
-      drawEmoji(canvas, layer.sticker.slice(EMOJI.length), box);
+      const centred = { x: -box.width / 2, y: -box.height / 2, ...box };
+      drawEmoji(canvas, layer.sticker.slice(EMOJI.length), centred);
     }
   });
-}
-
-function drawEmoji(canvas: SkCanvas, glyph: string, { width, height }: Size) {
-  let image = emojiImages.get(glyph);
-  if (image === undefined) {
-    image = rasterizeEmoji(glyph, EMOJI_RASTER_PX);
-    emojiImages.set(glyph, image);
-  }
-  if (!image) return;
-  canvas.drawImageRectOptions(
-    image,
-    Skia.XYWHRect(0, 0, image.width(), image.height()),
-    Skia.XYWHRect(-width / 2, -height / 2, width, height),
-    FilterMode.Linear,
-    MipmapMode.None,
-  );
 }
 
 /** Centred on the canvas's origin. */

@@ -6,6 +6,7 @@ import { estimateTagText, measureTag, TAG, type MeasureTagText } from '../scene/
 import type { EditorFonts } from './draw-context';
 import { isolated, roundedRect, using, withFill, withLine } from './paint';
 import { TEXT_FONT_FAMILY } from './text';
+import { addTypedText, drawTypedEmojis } from './typed-text';
 
 const LABEL_SHADOW = { color: 'rgba(0,0,0,0.55)', blur: 0.14 } as const;
 const MEASURING_WIDTH = 60;
@@ -15,25 +16,23 @@ const DOT_OUTLINE = 'rgba(255,255,255,0.92)';
 
 function tagParagraph(text: string, size: number, fonts: EditorFonts) {
   const style = { textAlign: TextAlign.Center, maxLines: 1 };
-  const paragraph = using(Skia.ParagraphBuilder.Make(style, fonts), (builder) =>
-    builder
-      .pushStyle({
-        color: Skia.Color(EditorColors.onPhoto),
-        fontFamilies: [TEXT_FONT_FAMILY],
-        fontSize: TAG.font * size,
-        fontStyle: { weight: 400 },
-        letterSpacing: TAG.tracking * size,
-        shadows: [
-          {
-            color: Skia.Color(LABEL_SHADOW.color),
-            offset: Skia.Point(0, 0),
-            blurRadius: LABEL_SHADOW.blur * size,
-          },
-        ],
-      })
-      .addText(text)
-      .build(),
-  );
+  const paragraph = using(Skia.ParagraphBuilder.Make(style, fonts), (builder) => {
+    builder.pushStyle({
+      color: Skia.Color(EditorColors.onPhoto),
+      fontFamilies: [TEXT_FONT_FAMILY],
+      fontSize: TAG.font * size,
+      fontStyle: { weight: 400 },
+      letterSpacing: TAG.tracking * size,
+      shadows: [
+        {
+          color: Skia.Color(LABEL_SHADOW.color),
+          offset: Skia.Point(0, 0),
+          blurRadius: LABEL_SHADOW.blur * size,
+        },
+      ],
+    });
+    return addTypedText(builder, text, TAG.font * size).build();
+  });
   paragraph.layout(MEASURING_WIDTH * size);
   return paragraph;
 }
@@ -88,7 +87,10 @@ export function drawTag(canvas: SkCanvas, tag: TagLayer, fonts: EditorFonts | nu
     );
     using(tagParagraph(tag.text, size, fonts), (label) => {
       label.layout(Math.max(1, plateWidth - 2 * TAG.padding * size));
-      label.paint(canvas, plate + TAG.padding * size, -label.getHeight() / 2);
+      const x = plate + TAG.padding * size;
+      const y = -label.getHeight() / 2;
+      label.paint(canvas, x, y);
+      drawTypedEmojis(canvas, label, tag.text, x, y);
     });
   });
 }

@@ -10,6 +10,7 @@ import { toDegrees } from '../scene/geometry';
 import type { TextLayer, TextStyle } from '../scene/scene';
 import type { EditorFonts } from './draw-context';
 import { isolated, roundedRect, using, withFill } from './paint';
+import { addTypedText, drawTypedEmojis } from './typed-text';
 
 export const TEXT_FONT_FAMILY = 'Inter';
 
@@ -60,17 +61,15 @@ export function layoutText(
 ): TextLayout | null {
   if (!fonts) return null;
   const style = { textAlign: ALIGNMENT[layer.align], maxLines: MAX_LINES };
-  const paragraph = using(Skia.ParagraphBuilder.Make(style, fonts), (builder) =>
-    builder
-      .pushStyle({
-        color: Skia.Color(color),
-        fontFamilies: [TEXT_FONT_FAMILY],
-        fontSize: layer.size,
-        fontStyle: { weight: layer.weight },
-      })
-      .addText(layer.text || ' ')
-      .build(),
-  );
+  const paragraph = using(Skia.ParagraphBuilder.Make(style, fonts), (builder) => {
+    builder.pushStyle({
+      color: Skia.Color(color),
+      fontFamilies: [TEXT_FONT_FAMILY],
+      fontSize: layer.size,
+      fontStyle: { weight: layer.weight },
+    });
+    return addTypedText(builder, layer.text || ' ', layer.size).build();
+  });
   paragraph.layout(WRAP_WIDTH * base.width);
   const width = Math.ceil(paragraph.getLongestLine());
   paragraph.layout(width + 1);
@@ -113,6 +112,7 @@ export function drawText(
       }
       if (style === 'outline') drawOutline(canvas, layer, fonts, base, opacity);
       paragraph.paint(canvas, -width / 2, -height / 2);
+      drawTypedEmojis(canvas, paragraph, layer.text, -width / 2, -height / 2, opacity);
     }),
   );
 }

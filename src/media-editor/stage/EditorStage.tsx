@@ -13,6 +13,7 @@ import { EditorText } from '../chrome/EditorText';
 import { EditorThumbnailBar, type ThumbnailItem } from '../chrome/EditorThumbnailBar';
 import { EditorToolStrip, useToolEntries } from '../chrome/EditorToolStrip';
 import { EditorTopBar } from '../chrome/EditorTopBar';
+import { useEditorFrameClose } from '../chrome/useEditorFrameClose';
 import type { EditorError } from '../editor-error';
 import { BROWSE_PANEL_HEIGHT, EditorColors } from '../editor-theme';
 import type { EditorScene } from '../scene/scene';
@@ -68,6 +69,9 @@ export function EditorStage({
   const [hasFailed, setHasFailed] = useState(false);
   const { state, store, crop } = session;
   const isSingle = state.singleTool !== null;
+  // The system's back action leaves what was opened last, so that it does not throw away all edits.
+  useEditorFrameClose(!isSingle && state.tool !== null, session.cancelTool);
+  useEditorFrameClose(state.composing !== null, text.finish);
   useEditorKeyboard({
     enabled: state.sheet === null,
     onUndo: session.undo,

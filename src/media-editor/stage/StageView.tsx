@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { View } from 'react-native';
+import { View, type GestureResponderEvent } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 
 import { useTranslate } from '@/ui/i18n';
@@ -30,10 +30,22 @@ import { STAGE_INSET, type EditorSession } from './useEditorSession';
 const HIT_TOLERANCE = 12;
 /** A tag's size on a stage that has not been laid out yet. */
 const PROMPT_UNIT = 28 / TAG.plate;
+/** Keeps the prompt legible on panoramas and small on photos of a few pixels. */
+const PROMPT_UNITS = { min: 12, max: 48 };
 
 const MARGIN = { padding: STAGE_INSET } as const;
 /** Goes on with what the canvas draws outside the crop frame. */
 const DIMMED_MARGIN = { borderWidth: STAGE_INSET, borderColor: EditorColors.scrim } as const;
+
+// After a touch browsers send a click, which would hit whatever the touch has just brought up.
+const NO_CLICKS =
+  process.env.EXPO_OS === 'web'
+    ? {
+        onTouchEnd: (event: GestureResponderEvent) => {
+          if (event.cancelable) event.preventDefault();
+        },
+      }
+    : null;
 
 type StageViewProps = {
   session: EditorSession;
@@ -130,6 +142,9 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
     crop: isCropping ? { circular, hasGuides: isGesturing } : null,
   };
   const deleteAt = outline && view.scale > 0 ? deleteButtonCenter(outline, view) : null;
+  const tagUnit = stepToBasePx(TAG_SIZE_FRACTION, base) * view.scale;
+  const promptUnit =
+    stage.width > 0 ? Math.min(PROMPT_UNITS.max, Math.max(PROMPT_UNITS.min, tagUnit)) : PROMPT_UNIT;
   const hasTag = scene.layers.some((layer) => layer.kind === 'tag');
 
   return (
@@ -140,7 +155,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
       style={{ flex: 1, overflow: 'hidden', backgroundColor: EditorColors.stage }}
     >
       <GestureDetector gesture={isCropping ? cropGestures : layerGestures}>
-        <View style={[Layout.fill, isCropping ? DIMMED_MARGIN : MARGIN]}>
+        <View {...NO_CLICKS} style={[Layout.fill, isCropping ? DIMMED_MARGIN : MARGIN]}>
           <StageCanvas
             size={stage}
             content={content}
@@ -170,10 +185,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
         </View>
       )}
       {state.tool === null && !hasTag && (
-        <TagPrompt
-          unit={stage.width > 0 ? stepToBasePx(TAG_SIZE_FRACTION, base) * view.scale : PROMPT_UNIT}
-          onPress={() => addTag(null)}
-        />
+        <TagPrompt unit={promptUnit} onPress={() => addTag(null)} />
       )}
       {selected && deleteAt && (
         <DeleteButton

@@ -13,7 +13,7 @@ export function TagPrompt({ unit, onPress }: { unit: number; onPress: () => void
   const plate = unit * TAG.plate;
   const line = Math.max(1, unit * TAG.hairline);
   return (
-    <View style={[Layout.fillCentered, { pointerEvents: 'box-none' }]}>
+    <View pointerEvents="box-none" style={Layout.fillCentered}>
       <EditorPressable
         label={translate('mediaEditor.tag.add')}
         onPress={onPress}

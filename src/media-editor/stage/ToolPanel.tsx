@@ -12,15 +12,7 @@ import { addLayer, sceneIsDirty, setStraighten } from '../scene/scene';
 import { rotateScene } from '../scene/turning';
 import { CropPanel, SingleCropPanel } from './CropPanels';
 import { newSticker } from './new-layers';
-import {
-  cancelTool,
-  commit,
-  confirmTool,
-  mayRedo,
-  mayUndo,
-  setPresent,
-  type StageState,
-} from './stage-state';
+import { commit, mayRedo, mayUndo, setPresent } from './stage-state';
 import { BrushPanel, MosaicPanel } from './StrokePanels';
 import { TextPanel } from './TextPanel';
 import type { EditorSession } from './useEditorSession';
@@ -34,21 +26,14 @@ type ToolPanelProps = { session: EditorSession; text: TextTool; tool: EditorTool
 /** The open tool's header and options. */
 export function ToolPanel({ session, text, tool }: ToolPanelProps) {
   const { translate } = useTranslate();
-  const { state, store, crop } = session;
-
-  function leave(change: (state: StageState) => StageState) {
-    store.update(change);
-    crop.reset();
-  }
+  const { state } = session;
 
   return (
     <EditorBottomBlock variant={tool} height={panelHeight(tool)}>
       <EditorToolHeader
         title={translate(`mediaEditor.tools.${tool}`)}
-        onCancel={() => leave(cancelTool)}
-        onConfirm={() =>
-          leave((current) => confirmTool(current, tool === 'crop' ? crop.crop : null))
-        }
+        onCancel={session.cancelTool}
+        onConfirm={session.confirmTool}
         onUndo={session.undo}
         onRedo={session.redo}
         canUndo={mayUndo(state)}

@@ -14,7 +14,7 @@ import { paintView } from '../scene/stage-mapping';
 import { fromPictureRect } from '../scene/straighten';
 import { measureTag } from '../scene/tags';
 import { mosaicBlock, type StrokeLook } from './new-layers';
-import { openStage, redo, undo } from './stage-state';
+import { cancelTool, confirmTool, openStage, redo, undo } from './stage-state';
 import { useStore } from './store';
 import { useCropTool } from './useCropTool';
 import { mosaicBlocks, useDrawContext } from './useStageDrawing';
@@ -109,6 +109,17 @@ export function useEditorSession({
     redo() {
       if (busy) return;
       store.update(redo);
+      crop.reset();
+    },
+
+    cancelTool() {
+      store.update(cancelTool);
+      crop.reset();
+    },
+
+    confirmTool() {
+      const frame = state.tool === 'crop' ? crop.crop : null;
+      store.update((current) => confirmTool(current, frame));
       crop.reset();
     },
   };
