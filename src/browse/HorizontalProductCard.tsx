@@ -4,7 +4,6 @@ import { Pressable, View } from 'react-native';
 import { formatPrice } from '@/data/format';
 import { Photo } from '@/data/media/Photo';
 import { Card } from '@/ui/controls/Card';
-import { Divider } from '@/ui/controls/Divider';
 import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
 import { Skeleton } from '@/ui/states/Skeleton';
@@ -14,7 +13,12 @@ import { Control, IconSize, Layout, Radius, Shadows, Space } from '@/ui/tokens';
 import { PhotoMask } from './PhotoMask';
 
 const PHOTO_SIZE = 88;
-const ROW = { flexDirection: 'row', alignItems: 'center', gap: Space.md, padding: Space.md } as const;
+const ROW = {
+  flexDirection: 'row',
+  alignItems: 'center',
+  gap: Space.md,
+  padding: Space.md,
+} as const;
 
 /** Where the middle column ends, for what lies over the card. */
 export const ROW_CARD_COLUMN_END = {
@@ -69,17 +73,14 @@ export function HorizontalProductCard({
           <Text rung="bodySmall" weight="semibold" numberOfLines={2} ellipsizeMode="tail">
             {title}
           </Text>
-          {priceMxn != null && <PriceLine priceMxn={priceMxn} originalPriceMxn={originalPriceMxn} />}
+          {priceMxn != null && (
+            <PriceLine priceMxn={priceMxn} originalPriceMxn={originalPriceMxn} />
+          )}
           {children}
         </View>
         <Icon name="chevron-forward" size="sm" color={theme.textSecondary} />
       </Pressable>
-      {footer && (
-        <>
-          <Divider />
-          {footer}
-        </>
-      )}
+      {footer && <View style={{ borderTopWidth: 1, borderColor: theme.border }}>{footer}</View>}
     </Card>
   );
 }
@@ -136,6 +137,7 @@ function PriceLine({ priceMxn, originalPriceMxn }: PriceLineProps) {
 }
 
 export function HorizontalProductCardSkeleton({ withFooter = false }: { withFooter?: boolean }) {
+  const theme = useTheme();
   return (
     <Card style={Shadows.none}>
       <View style={ROW}>
@@ -147,20 +149,19 @@ export function HorizontalProductCardSkeleton({ withFooter = false }: { withFoot
         </View>
       </View>
       {withFooter && (
-        <>
-          <Divider />
-          <View
-            style={{
-              flexDirection: 'row',
-              alignItems: 'center',
-              justifyContent: 'space-evenly',
-              minHeight: Control.md,
-            }}
-          >
-            <Skeleton width={84} height={13} radius="pill" />
-            <Skeleton width={84} height={13} radius="pill" />
-          </View>
-        </>
+        <View
+          style={{
+            flexDirection: 'row',
+            alignItems: 'center',
+            justifyContent: 'space-evenly',
+            minHeight: Control.md,
+            borderTopWidth: 1,
+            borderColor: theme.border,
+          }}
+        >
+          <Skeleton width={84} height={13} radius="pill" />
+          <Skeleton width={84} height={13} radius="pill" />
+        </View>
       )}
     </Card>
   );

@@ -33,8 +33,8 @@ export const homeRecommendationsQueryKey = (
     location?.lng ?? null,
   ] as const;
 
-/** Stands for the list of exclusions of a page that came from the store. */
-export const STORED_PAGE = 'stored';
+/** The parameter of a page that came from the store; a refetch puts the feed's own in its place. */
+export const STORED_PAGE = undefined;
 
 type SavedPage = {
   savedAt: number;

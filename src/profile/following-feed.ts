@@ -1,7 +1,13 @@
-import { useInfiniteQuery } from '@tanstack/react-query';
+import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
-import { nextFeedOffset, shownListings, type ListingPages } from '@/data/listings/feed';
+import {
+  CALM_FEED,
+  nextFeedOffset,
+  refetchFromStart,
+  shownListings,
+  type ListingPages,
+} from '@/data/listings/feed';
 import { useUserId } from '@/data/session';
 
 const ROWS_PER_PAGE = 20;
@@ -24,9 +30,12 @@ async function fetchPage(offset: number) {
 
 /** The newest listings of the sellers that the person follows. */
 export function useFollowingFeed({ enabled = true } = {}) {
+  const cache = useQueryClient();
   const userId = useUserId();
-  return useInfiniteQuery({
-    queryKey: followingFeedKeys.list(userId),
+  const queryKey = followingFeedKeys.list(userId);
+  const feed = useInfiniteQuery({
+    ...CALM_FEED,
+    queryKey,
     queryFn: ({ pageParam }) => fetchPage(pageParam),
     initialPageParam: 0,
     getNextPageParam: (lastPage, pages: ListingPages) =>
@@ -34,4 +43,5 @@ export function useFollowingFeed({ enabled = true } = {}) {
     select: shownListings,
     enabled: enabled && userId !== null,
   });
+  return { ...feed, refetch: () => refetchFromStart(cache, queryKey) };
 }

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { FavoritesScreen as default } from '@/browse/FavoritesScreen';

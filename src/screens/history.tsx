@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { HistoryScreen as default } from '@/browse/HistoryScreen';

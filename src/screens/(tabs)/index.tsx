@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { HomeScreen as default } from '@/browse/home/HomeScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { NearbyScreen as default } from '@/browse/NearbyScreen';

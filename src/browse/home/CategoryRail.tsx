@@ -1,0 +1,158 @@
+import { useRouter } from 'expo-router';
+import { Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
+
+import {
+  categoryAisle,
+  categoryIcon,
+  FEATURED_CATEGORY_COUNT,
+  featuredCategories,
+  useTaxonomyShortName,
+  type Category,
+} from '@/data/taxonomy';
+import { Icon, type IconName } from '@/ui/controls/Icon';
+import { useHover } from '@/ui/device';
+import { useTranslate } from '@/ui/i18n';
+import { Skeleton, SkeletonRows } from '@/ui/states/Skeleton';
+import { useAisleTone, useTheme, useTone } from '@/ui/theme';
+import { MaxFontScale, Radius, rung, Space } from '@/ui/tokens';
+
+const DISC = 52;
+const TILE_WIDTH = 76;
+const LABEL_HEIGHT = 28;
+
+/** Free tile and see-all tile. */
+const EXTRA_TILES = 2;
+
+const RESULTS = '/search/results';
+
+function useTileSize() {
+  const scale = Math.min(useWindowDimensions().fontScale, MaxFontScale.chrome);
+  return { width: TILE_WIDTH * scale, labelHeight: LABEL_HEIGHT * scale };
+}
+
+type TileProps = {
+  icon: IconName;
+  label: string;
+  discColor: string;
+  iconColor: string;
+  onPress: () => void;
+};
+
+function Tile({ icon, label, discColor, iconColor, onPress }: TileProps) {
+  const theme = useTheme();
+  const { width, labelHeight } = useTileSize();
+  const { isHovered, hoverProps } = useHover();
+  return (
+    <Pressable
+      {...hoverProps}
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      style={({ pressed }) => ({
+        width,
+        alignItems: 'center',
+        gap: 6,
+        opacity: pressed || isHovered ? 0.65 : 1,
+      })}
+    >
+      <View
+        style={{
+          width: DISC,
+          height: DISC,
+          alignItems: 'center',
+          justifyContent: 'center',
+          borderRadius: Radius.pill,
+          backgroundColor: discColor,
+        }}
+      >
+        <Icon name={icon} size="lg" color={iconColor} />
+      </View>
+      <Text
+        numberOfLines={2}
+        maxFontSizeMultiplier={MaxFontScale.chrome}
+        style={{
+          ...rung('micro', 'semibold'),
+          lineHeight: 13,
+          minHeight: labelHeight,
+          paddingHorizontal: Space.hair,
+          textAlign: 'center',
+          color: theme.text,
+        }}
+      >
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
+
+function CategoryTile({ category }: { category: Category }) {
+  const router = useRouter();
+  const shortName = useTaxonomyShortName();
+  const { soft, onSoft } = useAisleTone(categoryAisle(category.slug));
+  const params = { categoryId: String(category.id) };
+  return (
+    <Tile
+      icon={categoryIcon(category.slug)}
+      label={shortName(category)}
+      discColor={soft}
+      iconColor={onSoft}
+      onPress={() => router.push({ pathname: RESULTS, params })}
+    />
+  );
+}
+
+/** Reaches from one edge of the screen to the other. */
+const rail = { marginHorizontal: -Space.md };
+
+function SkeletonRail() {
+  const { width, labelHeight } = useTileSize();
+  return (
+    <SkeletonRows
+      count={FEATURED_CATEGORY_COUNT + EXTRA_TILES}
+      style={[rail, { flexDirection: 'row', overflow: 'hidden', paddingHorizontal: Space.sm }]}
+    >
+      <View style={{ width, flexShrink: 0, alignItems: 'center', gap: 6 }}>
+        <Skeleton width={DISC} height={DISC} radius="pill" />
+        <View style={{ height: labelHeight }}>
+          <Skeleton width={42} height={9} radius={Radius.sm} />
+        </View>
+      </View>
+    </SkeletonRows>
+  );
+}
+
+/** Shortcuts to the searches that people start with. */
+export function CategoryRail({ categories }: { categories?: Category[] }) {
+  const theme = useTheme();
+  const brand = useTone('brand');
+  const { translate } = useTranslate();
+  const router = useRouter();
+  if (!categories) return <SkeletonRail />;
+
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={rail}
+      contentContainerStyle={{ paddingHorizontal: Space.sm }}
+    >
+      {featuredCategories(categories).map((category) => (
+        <CategoryTile key={category.id} category={category} />
+      ))}
+      <Tile
+        icon="gift-outline"
+        label={translate('home.free')}
+        discColor={brand.soft}
+        iconColor={brand.onSoft}
+        onPress={() => router.push({ pathname: RESULTS, params: { maxPrice: '0' } })}
+      />
+      <Tile
+        icon="grid-outline"
+        label={translate('home.viewAllCategories')}
+        discColor={theme.backgroundElement}
+        iconColor={theme.textSecondary}
+        onPress={() => router.push(RESULTS)}
+      />
+    </ScrollView>
+  );
+}

@@ -1,0 +1,28 @@
+import { useSearchListings } from '@/data/listings/search';
+import { useFollowingFeed } from '@/profile/following-feed';
+
+import { useHomeRecommendations } from '../recommendations';
+import type { ListingFeed } from '../useEndlessFeed';
+
+export const HOME_TABS = ['following', 'forYou', 'recent'] as const;
+export type HomeTab = (typeof HOME_TABS)[number];
+
+const hasRows = (feed: ListingFeed) => feed.data?.pages.some((page) => page.length > 0) ?? false;
+
+/** The feed of every tab; only the displayed one is read. */
+export function useHomeFeeds(displayedTab: HomeTab) {
+  const personal = useHomeRecommendations({ enabled: displayedTab === 'forYou' });
+  const hasPersonalFailed = personal.isError && !hasRows(personal);
+  const recent = useSearchListings(
+    { sort: 'recent' },
+    { enabled: displayedTab === 'recent' || hasPersonalFailed },
+  );
+  const following = useFollowingFeed({ enabled: displayedTab === 'following' });
+
+  const feeds: Record<HomeTab, ListingFeed> = {
+    following,
+    forYou: hasPersonalFailed ? recent : personal,
+    recent,
+  };
+  return { feeds, personal };
+}

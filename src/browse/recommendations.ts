@@ -1,0 +1,135 @@
+import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+
+import { supabase } from '@/data/backend';
+import { CALM_FEED, refetchFromStart, shownListings } from '@/data/listings/feed';
+import { useActiveLocation, type ActiveLocation } from '@/data/location/active-location';
+import { useUserId } from '@/data/session';
+
+import { homeRecommendationsQueryKey, STORED_PAGE, useHomeSnapshot } from './home-snapshot';
+import { ensureRecommendationSession, recordRecommendationEvents } from './recommendation-session';
+import { HOME_SNAPSHOT_LISTING_LIMIT, homeSnapshotScopeKey } from './stored-home-snapshot';
+import { newUuid } from './uuid';
+import { recentListingIds } from './viewed-listings';
+
+const ROWS_PER_PAGE = HOME_SNAPSHOT_LISTING_LIMIT;
+const MAX_EXCLUSIONS = 200;
+const STALE_TIME_MS = 90_000;
+
+type Identified = { id: string };
+
+/** Ids of what the feed holds already, the newest pages first. */
+export const excludeCursor = (pages: Identified[][]) =>
+  [...pages]
+    .reverse()
+    .flat()
+    .slice(0, MAX_EXCLUSIONS)
+    .map(({ id }) => id);
+
+/** A page from the store may have lost rows that were hidden: only the backend knows whether it was the last. */
+export function nextExclusions(
+  lastPage: Identified[],
+  pages: Identified[][],
+  lastPageParam: string[] | typeof STORED_PAGE,
+) {
+  const mayContinue =
+    lastPageParam === STORED_PAGE ? lastPage.length > 0 : lastPage.length === ROWS_PER_PAGE;
+  return mayContinue ? excludeCursor(pages) : undefined;
+}
+
+async function fetchPage(
+  requestId: string,
+  location: ActiveLocation | null,
+  isGuest: boolean,
+  exclusions: string[] | undefined,
+) {
+  const sessionId = await ensureRecommendationSession();
+  const recentIds = isGuest ? await recentListingIds() : [];
+  const { data, error } = await supabase.rpc('recommend_home_listings', {
+    p_session_id: sessionId,
+    p_request_id: requestId,
+    p_lat: location?.lat,
+    p_lng: location?.lng,
+    p_limit: ROWS_PER_PAGE,
+    p_exclude_ids: exclusions?.length ? exclusions : undefined,
+    p_recent_listing_ids: recentIds.length ? recentIds : undefined,
+  });
+  if (error) throw error;
+  return data;
+}
+
+/** One run of the feed: a viewer at a place, from the moment the screen shows them. */
+function useFeedRun(seed: string) {
+  const start = () => ({ seed, requestId: newUuid(seed), startedAt: Date.now() });
+  const [run, setRun] = useState(start);
+  if (run.seed !== seed) setRun(start);
+  return run;
+}
+
+type ServedRow = Identified & { recommendation_request_id: string; recommendation_source: string };
+
+/** Tells the backend once what each page of this run brought. */
+function useImpressions(isEnabled: boolean, requestId: string, pages?: ServedRow[][]) {
+  const [reported] = useState(() => new Set<string>());
+
+  useEffect(() => {
+    if (!isEnabled) return;
+    pages?.forEach((page, pageIndex) => {
+      const pageKey = `${requestId}:${pageIndex}`;
+      if (reported.has(pageKey)) return;
+      const events = page.flatMap((row, index) =>
+        row.recommendation_request_id === requestId
+          ? {
+              listing_id: row.id,
+              event_type: 'impression' as const,
+              position: pageIndex * ROWS_PER_PAGE + index,
+              source: row.recommendation_source,
+            }
+          : [],
+      );
+      if (events.length === 0) return;
+      reported.add(pageKey);
+      ensureRecommendationSession()
+        .then((sessionId) => recordRecommendationEvents(sessionId, requestId, events))
+        // Tried again when the pages change next.
+        .catch(() => reported.delete(pageKey));
+    });
+  }, [isEnabled, requestId, pages, reported]);
+}
+
+/** The personal feed. It starts from the stored first page, once that has been read. */
+export function useHomeRecommendations({ enabled = true } = {}) {
+  const cache = useQueryClient();
+  const { location } = useActiveLocation();
+  const { isHydrated, scope } = useHomeSnapshot();
+  const isGuest = useUserId() === null;
+  const { requestId, startedAt } = useFeedRun(
+    `${homeSnapshotScopeKey(scope)}:${location.lat}:${location.lng}`,
+  );
+  const isEnabled = enabled && isHydrated;
+  const queryKey = homeRecommendationsQueryKey(scope, location);
+
+  const feed = useInfiniteQuery({
+    ...CALM_FEED,
+    queryKey,
+    queryFn: ({ pageParam }) => fetchPage(requestId, location, isGuest, pageParam),
+    initialPageParam: [] as string[] | typeof STORED_PAGE,
+    getNextPageParam: nextExclusions,
+    select: shownListings,
+    placeholderData: (previous, query) =>
+      query?.queryKey[1] === scope.viewerId && query.queryKey[2] === scope.placeKey
+        ? previous
+        : undefined,
+    staleTime: STALE_TIME_MS,
+    enabled: isEnabled,
+  });
+  useImpressions(isEnabled, requestId, feed.data?.pages);
+
+  return {
+    ...feed,
+    refetch: () => refetchFromStart(cache, queryKey),
+    isLoading: !isHydrated || feed.isLoading,
+    /** Read from the backend in this run, not only from the store or the cache. */
+    isFresh: feed.isSuccess && feed.dataUpdatedAt >= startedAt,
+  };
+}

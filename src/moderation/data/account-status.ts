@@ -1,0 +1,71 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import { useUserId } from '@/data/session';
+
+export type AppealStatus = 'open' | 'granted' | 'denied';
+export type AppealSubject = 'suspension' | 'listing';
+
+export type OwnAppealEntry = {
+  id: string;
+  status: AppealStatus;
+  subjectType: AppealSubject;
+  /** Missing when the listing is gone. */
+  listingTitle: string | null;
+  body: string;
+  moderatorNote: string | null;
+  createdAt: string;
+};
+
+async function fetchMyModerationStatus() {
+  const { data, error } = await supabase.rpc('my_moderation_status');
+  if (error) throw error;
+  const [row] = data;
+  if (!row) return null;
+  return {
+    /** Set while the account is suspended. */
+    suspendedAt: row.suspended_at as string | null,
+    /** Missing when the suspension has no end. */
+    suspendedUntil: row.suspended_until as string | null,
+    suspensionReason: (row.suspension_reason as string | null) ?? null,
+    suspensionNote: row.suspension_note as string | null,
+    canAppeal: row.can_appeal,
+    appeals: (row.appeals as OwnAppealEntry[] | null) ?? [],
+  };
+}
+
+export type ModerationStatus = NonNullable<Awaited<ReturnType<typeof fetchMyModerationStatus>>>;
+
+const STATUS_KEY = 'my-moderation-status';
+
+export function useMyModerationStatus(enabled = true) {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: [STATUS_KEY, userId],
+    queryFn: fetchMyModerationStatus,
+    enabled: enabled && userId !== null,
+  });
+}
+
+type AppealInput = {
+  subjectType: AppealSubject;
+  /** The listing; a suspension needs none. */
+  subjectId?: string;
+  body: string;
+};
+
+export function useSubmitAppeal() {
+  const cache = useQueryClient();
+  return useMutation({
+    networkMode: 'always',
+    async mutationFn({ subjectType, subjectId, body }: AppealInput) {
+      const { error } = await supabase.rpc('submit_appeal', {
+        p_subject_type: subjectType,
+        p_subject_id: subjectId,
+        p_body: body.trim(),
+      });
+      if (error) throw error;
+    },
+    onSettled: () => void cache.invalidateQueries({ queryKey: [STATUS_KEY] }),
+  });
+}

@@ -1,0 +1,136 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import { chatKeys, discoveryKeys, presenceKeys, publicProfileKeys } from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+
+import type { ReportReason, ReportTarget } from './reasons';
+
+export * from './account-status';
+export * from './moderator-actions';
+export * from './moderators';
+export * from './reasons';
+
+const UNIQUE_VIOLATION = '23505';
+
+type Failure = { code: string } | null;
+
+/** What is there already counts as written. */
+function throwUnlessThere(error: Failure) {
+  if (error && error.code !== UNIQUE_VIOLATION) throw error;
+}
+
+function signedIn(userId: string | null) {
+  if (userId === null) throw new Error('Authentication required');
+  return userId;
+}
+
+export type ReportInput = {
+  targetType: ReportTarget;
+  targetId: string;
+  reason: ReportReason;
+  details: string;
+};
+
+export function useReport() {
+  const userId = useUserId();
+  return useMutation({
+    networkMode: 'always',
+    async mutationFn({ targetType, targetId, reason, details }: ReportInput) {
+      const { error } = await supabase.from('reports').insert({
+        reporter_id: signedIn(userId),
+        target_type: targetType,
+        target_id: targetId,
+        reason,
+        details: details.trim() || null,
+      });
+      throwUnlessThere(error);
+    },
+  });
+}
+
+async function fetchBlockedUsers(userId: string) {
+  const { data, error } = await supabase
+    .from('blocked_users')
+    .select(
+      `blocked_id, created_at,
+       profiles!blocked_users_blocked_id_fkey(username, display_name, avatar_url)`,
+    )
+    .eq('blocker_id', userId)
+    .order('created_at', { ascending: false });
+  if (error) throw error;
+  return data;
+}
+
+export type BlockedUserRow = Awaited<ReturnType<typeof fetchBlockedUsers>>[number];
+
+export function useBlockedUsers() {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: ['blocked-users', userId],
+    queryFn: () => fetchBlockedUsers(userId!),
+    enabled: userId !== null,
+  });
+}
+
+async function fetchIsBlocked(userId: string, otherId: string) {
+  const { data, error } = await supabase
+    .from('blocked_users')
+    .select('blocked_id')
+    .eq('blocker_id', userId)
+    .eq('blocked_id', otherId)
+    .maybeSingle();
+  if (error) throw error;
+  return data !== null;
+}
+
+/** Whether the signed-in person has blocked the other one. */
+export function useIsBlocked(otherId?: string | null) {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: ['blocked', userId, otherId],
+    queryFn: () => fetchIsBlocked(userId!, otherId!),
+    enabled: userId !== null && Boolean(otherId) && otherId !== userId,
+  });
+}
+
+/** A write on the signed-in person's list of blocked people, after which much looks different. */
+function useBlockWrite(write: (userId: string, otherId: string) => Promise<void>) {
+  const cache = useQueryClient();
+  const userId = useUserId();
+  return useMutation({
+    networkMode: 'always',
+    mutationFn: async (otherId: string) => write(signedIn(userId), otherId),
+    onSettled() {
+      // Nobody's presence may be shown from before.
+      cache.setQueriesData({ queryKey: presenceKeys.all }, () => []);
+      const changed = [
+        ['blocked-users'],
+        ['blocked'],
+        discoveryKeys.searchAll,
+        chatKeys.conversationsAll,
+        publicProfileKeys.all,
+        presenceKeys.all,
+      ];
+      for (const queryKey of changed) void cache.invalidateQueries({ queryKey });
+    },
+  });
+}
+
+export const useBlockUser = () =>
+  useBlockWrite(async (userId, otherId) => {
+    const { error } = await supabase
+      .from('blocked_users')
+      .insert({ blocker_id: userId, blocked_id: otherId });
+    throwUnlessThere(error);
+  });
+
+export const useUnblockUser = () =>
+  useBlockWrite(async (userId, otherId) => {
+    const { error } = await supabase
+      .from('blocked_users')
+      .delete()
+      .eq('blocker_id', userId)
+      .eq('blocked_id', otherId);
+    if (error) throw error;
+  });

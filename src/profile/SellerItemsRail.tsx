@@ -1,0 +1,103 @@
+import { Pressable, ScrollView, View } from 'react-native';
+
+import { PhotoMask } from '@/browse/PhotoMask';
+import { useOpenListing } from '@/browse/useOpenListing';
+import { firstBySortOrder, formatPrice } from '@/data/format';
+import { Photo } from '@/data/media/Photo';
+import { Icon } from '@/ui/controls/Icon';
+import { Text } from '@/ui/controls/Text';
+import { useTranslate } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+import { Layout, PressedOpacity, Radius, Space } from '@/ui/tokens';
+
+const TILES_IN_VIEW = 4;
+
+/** The side of the tiles of which four fill a rail of this width. */
+export const sellerTileSize = (width: number) =>
+  (width - 2 * Space.lg - (TILES_IN_VIEW - 1) * Space.md) / TILES_IN_VIEW;
+
+type RailListing = {
+  id: string;
+  title: string | null;
+  price_mxn: number | null;
+  status?: string | null;
+  listing_photos?: { storage_path: string; sort_order: number }[] | null;
+};
+
+type SellerItemsRailProps = { items: RailListing[]; tileSize: number };
+
+/** A seller's listings side by side. */
+export function SellerItemsRail({ items, tileSize }: SellerItemsRailProps) {
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={{ padding: Space.lg, gap: Space.md }}
+    >
+      {items.map((listing) => (
+        <Tile key={listing.id} listing={listing} size={tileSize} />
+      ))}
+    </ScrollView>
+  );
+}
+
+function Tile({ listing, size }: { listing: RailListing; size: number }) {
+  const theme = useTheme();
+  const { translate } = useTranslate();
+  const openListing = useOpenListing();
+  const cover = firstBySortOrder(listing.listing_photos);
+  const isSold = listing.status === 'sold';
+
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={listing.title ?? undefined}
+      onPress={() => openListing(listing.id)}
+      style={({ pressed }) => ({
+        width: size,
+        height: size,
+        borderRadius: Radius.sm,
+        overflow: 'hidden',
+        backgroundColor: theme.photoWell,
+        opacity: pressed ? PressedOpacity.surface : 1,
+      })}
+    >
+      {cover ? (
+        <Photo
+          path={cover.storage_path}
+          displayWidth={size}
+          priority="low"
+          style={{ width: '100%', height: '100%', opacity: isSold ? 0.55 : 1 }}
+        />
+      ) : (
+        <View style={Layout.fillCentered}>
+          <Icon name="pricetags-outline" size="lg" color={theme.borderHover} />
+        </View>
+      )}
+      {isSold && <PhotoMask label={translate('listing.statuses.sold')} />}
+      {listing.price_mxn != null && <PricePill pesos={listing.price_mxn} />}
+    </Pressable>
+  );
+}
+
+function PricePill({ pesos }: { pesos: number }) {
+  const theme = useTheme();
+  return (
+    <View
+      style={{
+        position: 'absolute',
+        left: 6,
+        bottom: 6,
+        maxWidth: '100%',
+        paddingHorizontal: Space.sm,
+        paddingVertical: Space.hair,
+        borderRadius: Radius.pill,
+        backgroundColor: theme.overlay,
+      }}
+    >
+      <Text rung="caption" weight="heavy" color="onOverlay" scale="chrome" numberOfLines={1}>
+        {formatPrice(pesos)}
+      </Text>
+    </View>
+  );
+}
