@@ -1,6 +1,5 @@
 import { useMutation } from '@tanstack/react-query';
 import { FunctionsHttpError } from '@supabase/supabase-js';
-import { fetch as streamingFetch } from 'expo/fetch';
 import { useEffect, useState } from 'react';
 
 import { functionUrl, supabase } from '@/data/backend';
@@ -87,7 +86,7 @@ export async function streamDescribeListing({
 }: DescribeRequest): Promise<DescriptionResult> {
   const { data } = await supabase.auth.getSession();
   if (!data.session) throw new Error('describe-listing: no session');
-  const response = await streamingFetch(functionUrl('describe-listing'), {
+  const response = await fetch(functionUrl('describe-listing'), {
     method: 'POST',
     headers: {
       Accept: 'application/x-ndjson',

@@ -1,16 +1,33 @@
-import type { InfiniteData } from '@tanstack/react-query';
+import type { InfiniteData, QueryClient, QueryKey } from '@tanstack/react-query';
 
 import type { ListingCardRow } from './listing';
 
 export type ListingPages = ListingCardRow[][];
 
+const isEmpty = (query: { state: { data?: unknown } }) => query.state.data === undefined;
+
+/** Cards that somebody is looking at don't rearrange themselves because a window came to the front. */
+export const CALM_FEED = { refetchOnWindowFocus: isEmpty, refetchOnReconnect: isEmpty } as const;
+
+/**
+ * Reads a feed anew from its start; its further pages come back as they are scrolled to. The feed's
+ * own state tells of a failure.
+ */
+export async function refetchFromStart(cache: QueryClient, queryKey: QueryKey) {
+  const query = cache.getQueryCache().find({ queryKey });
+  if (!query) return;
+  await query.cancel({ revert: true });
+  const firstPageOnly = { ...query.options, pages: 1 };
+  await query.fetch(firstPageOnly).catch(() => undefined);
+}
+
 /**
  * What a feed shows: every listing once, without those that the person hid. A hidden listing stays in
  * its page, so that a page still tells how many the backend served.
  */
-export function shownListings<PageParam>(
-  feed: InfiniteData<ListingCardRow[], PageParam>,
-): InfiniteData<ListingCardRow[], PageParam> {
+export function shownListings<Row extends ListingCardRow, PageParam>(
+  feed: InfiniteData<Row[], PageParam>,
+): InfiniteData<Row[], PageParam> {
   const seen = new Set<string>();
   const pages = feed.pages.map((page) => {
     const shown = page.filter((row) => {

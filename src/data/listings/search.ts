@@ -1,9 +1,9 @@
-import { keepPreviousData, useInfiniteQuery } from '@tanstack/react-query';
+import { keepPreviousData, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { useActiveLocation } from '@/data/location/active-location';
 
-import { nextFeedOffset, shownListings } from './feed';
+import { CALM_FEED, nextFeedOffset, refetchFromStart, shownListings } from './feed';
 import type { ListingCardRow } from './listing';
 
 export type ListingSort = 'best' | 'recent' | 'distance' | 'price_asc' | 'price_desc';
@@ -67,24 +67,27 @@ export function useSearchListings(
   filters: SearchListingsFilters = {},
   { enabled = true }: Options = {},
 ) {
+  const cache = useQueryClient();
   const { location } = useActiveLocation();
-  return useInfiniteQuery({
-    queryKey: [
-      'search-listings',
-      location.lat,
-      location.lng,
-      filters.radiusKm ?? null,
-      filters.query ?? null,
-      filters.categoryId ?? null,
-      filters.subcategoryId ?? null,
-      filters.itemTypeId ?? null,
-      filters.cityId ?? null,
-      filters.stateName ?? null,
-      filters.minPrice ?? null,
-      filters.maxPrice ?? null,
-      filters.sort ?? 'recent',
-      filters.imageSearchId ?? null,
-    ],
+  const queryKey = [
+    'search-listings',
+    location.lat,
+    location.lng,
+    filters.radiusKm ?? null,
+    filters.query ?? null,
+    filters.categoryId ?? null,
+    filters.subcategoryId ?? null,
+    filters.itemTypeId ?? null,
+    filters.cityId ?? null,
+    filters.stateName ?? null,
+    filters.minPrice ?? null,
+    filters.maxPrice ?? null,
+    filters.sort ?? 'recent',
+    filters.imageSearchId ?? null,
+  ];
+  const feed = useInfiniteQuery({
+    ...CALM_FEED,
+    queryKey,
     queryFn: ({ pageParam }) => fetchPage(location, filters, pageParam),
     initialPageParam: 0,
     getNextPageParam: (_, pages) => nextSearchOffset(pages),
@@ -92,6 +95,7 @@ export function useSearchListings(
     placeholderData: keepPreviousData,
     enabled,
   });
+  return { ...feed, refetch: () => refetchFromStart(cache, queryKey) };
 }
 
 /** How many listings match; absent until the answer for exactly these filters is there. */
