@@ -9,7 +9,7 @@ import { StatusBar } from 'expo-status-bar';
 import { useEffect } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
-import { HomeSnapshotProvider } from '@/browse/home-snapshot';
+import { HomeSnapshotProvider } from '@/browse/recommendations/home-snapshot';
 import { watchNavigation, wrapRoot } from '@/data/crash-reports';
 import { LocationProvider } from '@/data/location/active-location';
 import { queryClient } from '@/data/query-client';

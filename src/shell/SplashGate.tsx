@@ -2,7 +2,7 @@ import { useFonts } from 'expo-font';
 import * as SplashScreen from 'expo-splash-screen';
 import { useEffect } from 'react';
 
-import { useHomeSnapshot } from '@/browse/home-snapshot';
+import { useHomeSnapshot } from '@/browse/recommendations/home-snapshot';
 import { useActiveLocation } from '@/data/location/active-location';
 import { useAuth } from '@/data/session';
 import { useThemePreference } from '@/ui/theme';

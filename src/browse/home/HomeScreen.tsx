@@ -15,8 +15,8 @@ import { useIsDesktop, useScreenStyle } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
 
-import { useHomeSnapshot } from '../home-snapshot';
-import { ListingGrid, type ListingGridHandle } from '../ListingGrid';
+import { useHomeSnapshot } from '../recommendations/home-snapshot';
+import { ListingGrid, type ListingGridHandle } from '../grid/ListingGrid';
 import { CategoryRail } from './CategoryRail';
 import { HomeEmptyState } from './HomeEmptyState';
 import { HomeHero } from './HomeHero';

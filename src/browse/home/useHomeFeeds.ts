@@ -1,8 +1,8 @@
 import { useSearchListings } from '@/data/listings/search';
 import { useFollowingFeed } from '@/profile/following-feed';
 
-import { useHomeRecommendations } from '../recommendations';
-import type { ListingFeed } from '../useEndlessFeed';
+import { useHomeRecommendations } from '../recommendations/home-feed';
+import type { ListingFeed } from '../grid/useEndlessFeed';
 
 export const HOME_TABS = ['following', 'forYou', 'recent'] as const;
 export type HomeTab = (typeof HOME_TABS)[number];

@@ -1,1 +1,1 @@
-export { NearbyScreen as default } from '@/browse/NearbyScreen';
+export { NearbyScreen as default } from '@/browse/nearby/NearbyScreen';

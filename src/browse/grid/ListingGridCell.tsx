@@ -6,8 +6,8 @@ import type { ListingCardRow } from '@/data/listings/listing';
 import { shortCityName } from '@/data/location/cities';
 
 import { GRID_INSET } from './grid-layout';
-import { distanceForBadge, listingCardProps, type ListingCardProps } from './listing-card';
-import { ListingCard } from './ListingCard';
+import { distanceForBadge, listingCardProps, type ListingCardProps } from '../card/listing-card';
+import { ListingCard } from '../card/ListingCard';
 
 export type ListingCellSettings = {
   photoDisplayWidth: number;

@@ -3,7 +3,7 @@ import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { SkeletonGroup } from '@/ui/states/Skeleton';
 
 import { GRID_INSET } from './grid-layout';
-import { ListingCardSkeleton } from './ListingCardSkeleton';
+import { ListingCardSkeleton } from '../card/ListingCardSkeleton';
 
 const RATIOS = [0.8, 1, 1.15];
 

@@ -6,7 +6,7 @@ import { queryClient } from '@/data/query-client';
 import { historyKeys, invalidateProfileOverview, profileKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
-import { withMeetupPlaceName } from './listing-list-row';
+import { withMeetupPlaceName } from '../listing-list-row';
 
 /** Puts the listing first in the signed-in person's history. */
 export async function recordListingView(listingId: string) {

@@ -5,7 +5,7 @@ import { supabase } from '@/data/backend';
 import type { ListingCardRow } from '@/data/listings/listing';
 import { useUserId } from '@/data/session';
 
-import { FEED_FAMILIES, patchFeedRows } from './feed-caches';
+import { FEED_FAMILIES, patchFeedRows } from '../feed-caches';
 
 /** The listing that a long press was on. */
 export type NotInterestedTarget = { id: string; sellerName: string | null };

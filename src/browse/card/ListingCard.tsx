@@ -8,11 +8,11 @@ import { PressableCard } from '@/ui/controls/Card';
 import { useIsDesktop } from '@/ui/device';
 import { Radius } from '@/ui/tokens';
 
-import { FavoriteButton, FavoriteCount } from './FavoriteButton';
+import { FavoriteButton, FavoriteCount } from '../favorites/FavoriteButton';
 import type { ListingCardProps } from './listing-card';
 import { ListingCardBody } from './ListingCardBody';
 import { ListingCardPhoto } from './ListingCardPhoto';
-import { useOpenListing } from './useOpenListing';
+import { useOpenListing } from '../useOpenListing';
 
 export {
   distanceForBadge,
@@ -22,7 +22,7 @@ export {
   TRUSTED_SELLER_MIN_REVIEWS,
 } from './listing-card';
 export { ListingCardSkeleton } from './ListingCardSkeleton';
-export { useOpenListing } from './useOpenListing';
+export { useOpenListing } from '../useOpenListing';
 
 /** One listing as a tile of a grid. */
 export function ListingCard(props: ListingCardProps) {

@@ -13,7 +13,7 @@ import {
   resumeFavoriteCacheQueries,
   TOGGLE_FAVORITE_KEY,
 } from './favorite-caches';
-import { withMeetupPlaceName } from './listing-list-row';
+import { withMeetupPlaceName } from '../listing-list-row';
 
 const UNIQUE_VIOLATION = '23505';
 

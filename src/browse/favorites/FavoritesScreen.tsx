@@ -9,7 +9,7 @@ import { usePullToRefresh } from '@/ui/states/pull-to-refresh';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 
 import { useFavorites } from './favorites';
-import { ListingRowList } from './ListingRowList';
+import { ListingRowList } from '../rows/ListingRowList';
 
 export function FavoritesScreen() {
   const { translate } = useTranslate();

@@ -11,7 +11,7 @@ import {
 } from '@/data/query-keys';
 import { followingFeedKeys } from '@/profile/following-feed';
 
-import { mapChanged, patchFeedRows, rewriteEntry } from './feed-caches';
+import { mapChanged, patchFeedRows, rewriteEntry } from '../feed-caches';
 
 export const TOGGLE_FAVORITE_KEY = ['toggle-favorite'] as const;
 

@@ -1,7 +1,7 @@
 import { profileName } from '@/data/format';
 import type { ListingCardRow } from '@/data/listings/listing';
 
-import type { NotInterestedTarget } from './not-interested';
+import type { NotInterestedTarget } from '../not-interested/not-interested';
 
 export const TRUSTED_SELLER_MIN_REVIEWS = 3;
 export const TRUSTED_SELLER_MIN_RATE = 90;

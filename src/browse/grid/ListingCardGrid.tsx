@@ -10,9 +10,9 @@ import { Layout, Motion, Space } from '@/ui/tokens';
 
 import { GRID_INSET, LIST_END_THRESHOLD, useGridLayout } from './grid-layout';
 import { GridFooter } from './GridFooter';
-import type { ListingCardProps } from './listing-card';
-import type { ListingListRow } from './listing-list-row';
-import { ListingCard } from './ListingCard';
+import type { ListingCardProps } from '../card/listing-card';
+import type { ListingListRow } from '../listing-list-row';
+import { ListingCard } from '../card/ListingCard';
 import { SkeletonCells } from './SkeletonCells';
 
 export function listRowCardProps(row: ListingListRow): ListingCardProps {

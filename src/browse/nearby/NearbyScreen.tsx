@@ -8,7 +8,7 @@ import { ScreenShell } from '@/shell/ScreenShell';
 import { useTranslate } from '@/ui/i18n';
 import { EmptyState } from '@/ui/states/EmptyState';
 
-import { ListingGrid, type ListingGridHandle } from './ListingGrid';
+import { ListingGrid, type ListingGridHandle } from '../grid/ListingGrid';
 import { NearbyHeader } from './NearbyHeader';
 
 function NothingNearby() {

@@ -11,7 +11,7 @@ import { usePullToRefresh } from '@/ui/states/pull-to-refresh';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 
 import { useClearViewHistory, useViewHistory } from './history';
-import { ListingCardGrid } from './ListingCardGrid';
+import { ListingCardGrid } from '../grid/ListingCardGrid';
 
 export function HistoryScreen() {
   const { translate } = useTranslate();

@@ -6,8 +6,8 @@ import { useTranslate } from '@/ui/i18n';
 import { showToast } from '@/ui/overlays/toasts';
 import { Motion } from '@/ui/tokens';
 
-import { useToggleFavorite } from './favorites';
-import type { ListingListRow } from './listing-list-row';
+import { useToggleFavorite } from '../favorites/favorites';
+import type { ListingListRow } from '../listing-list-row';
 import { ListingRowCard } from './ListingRowCard';
 import { RemoveFavoriteAction } from './RemoveFavoriteAction';
 

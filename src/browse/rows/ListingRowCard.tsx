@@ -13,8 +13,8 @@ import { useTheme, type ToneName } from '@/ui/theme';
 import { IconKey, Layout } from '@/ui/tokens';
 
 import { HorizontalProductCard, ROW_CARD_COLUMN_END } from './HorizontalProductCard';
-import type { ListingListRow } from './listing-list-row';
-import { useOpenListing } from './useOpenListing';
+import type { ListingListRow } from '../listing-list-row';
+import { useOpenListing } from '../useOpenListing';
 
 export const LISTING_STATUS_TONE: Readonly<Record<ListingStatus, ToneName>> = {
   draft: 'neutral',

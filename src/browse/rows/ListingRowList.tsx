@@ -7,7 +7,7 @@ import { SkeletonRows } from '@/ui/states/Skeleton';
 import { Layout, Space } from '@/ui/tokens';
 
 import { HorizontalProductCardSkeleton } from './HorizontalProductCard';
-import type { ListingListRow } from './listing-list-row';
+import type { ListingListRow } from '../listing-list-row';
 import { ListingRowCard } from './ListingRowCard';
 import { SwipeableFavoriteRow } from './SwipeableFavoriteRow';
 

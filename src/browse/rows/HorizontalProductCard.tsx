@@ -10,7 +10,7 @@ import { Skeleton } from '@/ui/states/Skeleton';
 import { useTheme } from '@/ui/theme';
 import { Control, IconSize, Layout, Radius, Shadows, Space } from '@/ui/tokens';
 
-import { PhotoMask } from './PhotoMask';
+import { PhotoMask } from '../PhotoMask';
 
 const PHOTO_SIZE = 88;
 const ROW = {
