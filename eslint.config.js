@@ -10,6 +10,7 @@ module.exports = defineConfig([
       'android/*',
       'ios/*',
       '.expo/*',
+      '.local/*',
       'supabase/functions/*',
       'public/*',
     ],

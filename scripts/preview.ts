@@ -1,12 +1,13 @@
 import { DEMO_USERS } from '../local-backend/demo/users';
 
 import { startBackend } from './backend';
-import { BUILD_ADDRESSES, webBuild } from './web-build';
+import { BUILD_ADDRESSES, webBuild, type BuildOptions } from './web-build';
 import { serveWeb } from './web-server';
 
 /** The production web build with a backend of its own that holds the demo data. */
-export async function startPreview() {
-  const [folder, backend] = await Promise.all([webBuild(), startBackend('--fresh', '--demo')]);
+export async function startPreview(options?: BuildOptions) {
+  const folder = await webBuild(options);
+  const backend = await startBackend('--fresh', '--demo');
   const web = await serveWeb(folder, (origin) => ({
     [BUILD_ADDRESSES.EXPO_PUBLIC_BACKEND_URL]: backend.info.url,
     [BUILD_ADDRESSES.EXPO_PUBLIC_WEB_ORIGIN]: origin,
@@ -25,7 +26,7 @@ export async function startPreview() {
 export type Preview = Awaited<ReturnType<typeof startPreview>>;
 
 if (require.main === module) {
-  startPreview().then(
+  startPreview({ withWorkbench: process.argv.includes('--workbench') }).then(
     ({ stop, ...addresses }) => {
       console.log(JSON.stringify(addresses));
       for (const signal of ['SIGTERM', 'SIGINT'] as const) {

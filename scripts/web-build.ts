@@ -1,7 +1,10 @@
-import { execFileSync, spawn } from 'node:child_process';
+import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import fs from 'node:fs';
 import path from 'node:path';
+import { setTimeout } from 'node:timers/promises';
+
+import { tryLock } from '../local-backend/lock';
 
 /** Addresses that stand in the build; whoever serves it puts the real ones in their place. */
 export const BUILD_ADDRESSES = {
@@ -10,57 +13,64 @@ export const BUILD_ADDRESSES = {
   EXPO_PUBLIC_WEB_ORIGIN: 'http://web.brivola.invalid',
 };
 
+export type BuildOptions = {
+  /** Adds the gallery and the playgrounds, which no shipped build has. */
+  withWorkbench?: boolean;
+};
+
+const SOURCE_FOLDERS = ['src', 'assets', 'public', 'patches'];
+const SOURCE_FILES = ['app.config.ts', 'babel.config.js', 'metro.config.js', 'package-lock.json'];
+const KEEP_OLD_BUILDS_MS = 3600e3;
+
 function sourceHash() {
-  const files = execFileSync(
-    'git',
-    [
-      'ls-files',
-      '-z',
-      '-co',
-      '--exclude-standard',
-      'src',
-      'assets',
-      'public',
-      'app.config.ts',
-      'package-lock.json',
-    ],
-    { encoding: 'utf8' },
-  )
-    .split('\0')
-    .filter((file) => file && fs.existsSync(file));
+  const inFolders = SOURCE_FOLDERS.filter((folder) => fs.existsSync(folder)).flatMap((folder) =>
+    fs
+      .readdirSync(folder, { recursive: true, encoding: 'utf8' })
+      .map((name) => `${folder}/${name}`),
+  );
   const hash = createHash('sha256');
-  for (const file of files.sort()) hash.update(file).update(fs.readFileSync(file));
+  for (const file of [...SOURCE_FILES, ...inFolders.sort()]) {
+    if (/\.test\.tsx?$/.test(file) || !fs.statSync(file).isFile()) continue;
+    hash.update(file).update(fs.readFileSync(file));
+  }
   return hash.digest('hex').slice(0, 16);
 }
 
 /** The folder of the production web build; builds it only when its sources have changed. */
-export async function webBuild(): Promise<string> {
-  const folder = path.resolve('.local', 'web', sourceHash());
-  if (fs.existsSync(path.join(folder, 'index.html'))) return folder;
-  const draft = `${folder}.${process.pid}`;
-  await exportApp('web', draft);
+export async function webBuild(options: BuildOptions = {}): Promise<string> {
+  const builds = path.resolve('.local', 'web');
+  const folder = path.join(builds, sourceHash() + (options.withWorkbench ? '-workbench' : ''));
+  if (fs.existsSync(folder)) return folder;
+  let lock = await tryLock(folder);
+  // Another process is building it.
+  for (; !lock; lock = await tryLock(folder)) await setTimeout(200);
   try {
-    fs.renameSync(draft, folder);
-  } catch {
-    // Another process finished the same build first.
-    fs.rmSync(draft, { recursive: true, force: true });
+    if (fs.existsSync(folder)) return folder;
+    await exportApp('web', `${folder}.draft`, options);
+    fs.renameSync(`${folder}.draft`, folder);
+  } finally {
+    lock.close();
   }
-  for (const name of fs.readdirSync(path.dirname(folder))) {
-    const old = path.join(path.dirname(folder), name);
-    if (old !== folder && Date.now() - fs.statSync(old).mtimeMs > 3600e3) {
+  for (const old of fs.readdirSync(builds).map((name) => path.join(builds, name))) {
+    const changedAt = fs.statSync(old, { throwIfNoEntry: false })?.mtimeMs ?? Date.now();
+    if (Date.now() - changedAt > KEEP_OLD_BUILDS_MS)
       fs.rmSync(old, { recursive: true, force: true });
-    }
   }
   return folder;
 }
 
 /** A production build for one platform; phones get real Hermes bytecode. */
-export function exportApp(platform: 'web' | 'android' | 'ios', folder: string): Promise<void> {
+export function exportApp(
+  platform: 'web' | 'android' | 'ios',
+  folder: string,
+  { withWorkbench }: BuildOptions = {},
+): Promise<void> {
   return new Promise((resolve, reject) => {
     const child = spawn('npx', ['expo', 'export', '-p', platform, '--output-dir', folder], {
       env: {
         ...process.env,
         ...BUILD_ADDRESSES,
+        BRIVOLA_WITH_WORKBENCH: withWorkbench ? '1' : '',
         CI: '1',
         EXPO_OFFLINE: '1',
         EXPO_NO_TELEMETRY: '1',

@@ -1,0 +1,1 @@
+export { EditorPlayground as default } from '@/media-editor/EditorPlayground';
