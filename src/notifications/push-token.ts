@@ -1,26 +1,89 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import Constants from 'expo-constants';
 import { isDevice } from 'expo-device';
+import type { DevicePushToken } from 'expo-notifications';
 
 import { supabase } from '@/data/backend';
+
+import { loadPushService } from './push/service';
+import { getPushEnabled } from './push/switch';
 
 /** The token that this device last registered. */
 const TOKEN_KEY = 'brivola:push-token';
 
-async function readCurrentToken(projectId: string) {
-  const { getExpoPushTokenAsync, getPermissionsAsync } = await import('expo-notifications');
-  const { status } = await getPermissionsAsync();
-  return status === 'granted' ? (await getExpoPushTokenAsync({ projectId })).data : null;
+/** A build without one has no pushes. */
+const projectId = () => Constants.expoConfig?.extra?.eas?.projectId as string | undefined;
+
+const canRegister = () => isDevice && Boolean(projectId());
+
+const readStoredToken = () => AsyncStorage.getItem(TOKEN_KEY).catch(() => null);
+
+async function isPermitted() {
+  const { status } = await (await loadPushService()).getPermissionsAsync();
+  return status === 'granted';
+}
+
+async function readCurrentToken(devicePushToken?: DevicePushToken) {
+  const { getExpoPushTokenAsync } = await loadPushService();
+  return (await getExpoPushTokenAsync({ projectId: projectId(), devicePushToken })).data;
+}
+
+async function deleteRows(token: string) {
+  const { error } = await supabase.from('push_tokens').delete().eq('token', token);
+  if (error) throw error;
+}
+
+async function storePushToken(userId: string, token: string) {
+  const { error } = await supabase
+    .from('push_tokens')
+    .upsert({ user_id: userId, token, platform: 'android' }, { onConflict: 'user_id,token' });
+  if (error) throw error;
+  const previous = await readStoredToken();
+  if (previous && previous !== token) await deleteRows(previous);
+  await AsyncStorage.setItem(TOKEN_KEY, token);
+}
+
+/** Asks for the permission when it is missing; a refusal is no failure. */
+export async function registerPushToken(userId: string) {
+  if (!canRegister()) return;
+  if (!(await isPermitted())) {
+    const { status } = await (await loadPushService()).requestPermissionsAsync();
+    if (status !== 'granted') return;
+  }
+  await storePushToken(userId, await readCurrentToken());
+}
+
+/** Brings the backend in line with the permission, the switch and the token, without asking anything. */
+export async function syncPushToken(userId: string, devicePushToken?: DevicePushToken) {
+  if (!canRegister()) return;
+  const [permitted, enabled] = await Promise.all([isPermitted(), getPushEnabled()]);
+  if (!permitted || !enabled) {
+    if (!devicePushToken) await unregisterPushToken();
+    return;
+  }
+  const token = await readCurrentToken(devicePushToken);
+  if (token !== (await readStoredToken())) await storePushToken(userId, token);
 }
 
 /** Ends the pushes to this device. Runs before signing out: people can only remove their own rows. */
 export async function unregisterPushToken(): Promise<void> {
   if (!isDevice) return;
-  const stored = await AsyncStorage.getItem(TOKEN_KEY).catch(() => null);
-  const projectId = Constants.expoConfig?.extra?.eas?.projectId as string | undefined;
-  const token = stored ?? (projectId ? await readCurrentToken(projectId) : null);
+  let token = await readStoredToken();
+  if (!token && projectId() && (await isPermitted())) token = await readCurrentToken();
   if (!token) return;
-  const { error } = await supabase.from('push_tokens').delete().eq('token', token);
-  if (error) throw error;
+  await deleteRows(token);
   await AsyncStorage.removeItem(TOKEN_KEY);
+}
+
+/**
+ * A change carries the platform's own token, which the relay can't send to: it is exchanged first.
+ * Reading a token announces one too, so nothing here may read it anew.
+ */
+export function subscribeToPushTokenRotation(userId: string) {
+  if (!isDevice) return () => {};
+  const subscription = loadPushService().then(({ addPushTokenListener }) =>
+    addPushTokenListener((token) => void syncPushToken(userId, token).catch(() => {})),
+  );
+  subscription.catch(() => {});
+  return () => void subscription.then((listener) => listener.remove()).catch(() => {});
 }

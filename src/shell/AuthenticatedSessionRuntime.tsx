@@ -1,8 +1,20 @@
 import { useGuestSignalHandoff } from '@/browse/recommendations/guest-signal-handoff';
 import { PresenceHeartbeat } from '@/data/presence/PresenceHeartbeat';
+import { useMessageBanners } from '@/notifications/live/useMessageBanners';
+import { useNotificationRealtime } from '@/notifications/live/useNotificationRealtime';
+import {
+  useNotificationBadgeSync,
+  useNotificationResponseNavigation,
+  usePushRegistration,
+} from '@/notifications/push';
 
 /** What runs only while somebody is signed in; loaded on the first sign-in. */
-export default function AuthenticatedSessionRuntime() {
+export function AuthenticatedSessionRuntime() {
+  usePushRegistration();
+  useNotificationRealtime();
+  useMessageBanners();
+  useNotificationResponseNavigation();
+  useNotificationBadgeSync();
   useGuestSignalHandoff();
   return <PresenceHeartbeat />;
 }

@@ -1,23 +1,26 @@
 import { usePathname } from 'expo-router';
-import { lazy, Suspense, useEffect } from 'react';
+import { useEffect } from 'react';
 
 import { useUserId } from '@/data/session';
-import { resetBanners } from '@/notifications/banners';
+import { resetBanners } from '@/notifications/banners/queue';
 import { setActiveScreen } from '@/notifications/screen-context';
-
-const AuthenticatedSessionRuntime = lazy(() => import('./AuthenticatedSessionRuntime'));
+import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 
 export function AuthenticatedSessionRuntimeHost() {
   const pathname = usePathname();
   const userId = useUserId();
+  const activeScreen = userId ? pathname : null;
 
-  useEffect(() => setActiveScreen(userId ? pathname : null), [pathname, userId]);
+  useEffect(() => setActiveScreen(activeScreen), [activeScreen]);
   useEffect(() => () => setActiveScreen(null), []);
   useEffect(() => resetBanners(), [userId]);
 
-  return userId ? (
-    <Suspense>
-      <AuthenticatedSessionRuntime />
-    </Suspense>
-  ) : null;
+  // The app works without it; a browser that could not fetch it tries again on the next screen.
+  const runtime = useModuleOnDemand(
+    activeScreen,
+    () => import('./AuthenticatedSessionRuntime'),
+    () => {},
+  );
+
+  return userId && runtime ? <runtime.AuthenticatedSessionRuntime /> : null;
 }

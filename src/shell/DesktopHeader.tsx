@@ -20,6 +20,9 @@ import { PublishCta } from './PublishCta';
 /** The height that other parts reckon with, such as banners that appear below the header. */
 export const DesktopHeaderHeight = 67;
 
+// The buttons' touch areas are higher than the row; they reach into its inner space.
+const ICON_BUTTON = { marginVertical: -Space.hair };
+
 type DesktopHeaderProps = {
   /** The search text to show. */
   query?: string;
@@ -47,6 +50,7 @@ function DesktopHeaderContent({ query, maxWidth }: DesktopHeaderProps) {
 
   return (
     <View
+      role="banner"
       style={{
         paddingVertical: 11,
         borderBottomWidth: 1,
@@ -80,14 +84,14 @@ function DesktopHeaderContent({ query, maxWidth }: DesktopHeaderProps) {
           icon="chatbubbles-outline"
           accessibilityLabel={translate('tabs.chats')}
           badgeCount={totalUnread(unreadCounts)}
-          badgeCollarColor={theme.background}
+          style={ICON_BUTTON}
           onPress={() => router.push('/chats')}
         />
         <IconButton
           icon="notifications-outline"
           accessibilityLabel={translate('notifications.title')}
           badgeCount={notificationCount}
-          badgeCollarColor={theme.background}
+          style={ICON_BUTTON}
           onPress={() => router.push('/notifications')}
         />
         <PublishCta

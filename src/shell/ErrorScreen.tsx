@@ -1,41 +1,68 @@
 import type { ErrorBoundaryProps } from 'expo-router';
 import { useEffect } from 'react';
-import { Pressable, ScrollView, Text } from 'react-native';
+import { Pressable, ScrollView, Text, View } from 'react-native';
 
 import { reportError } from '@/data/crash-reports';
-import { Colors, Control, Layout, Radius, rung, Space, Type } from '@/ui/tokens';
+import { Colors, Control, PressedOpacity, Radius, rung, Space, Type } from '@/ui/tokens';
+
+import { dressWindow, hideSplash } from './window';
 
 const theme = Colors.light;
+
+const COLUMN = { width: '100%', maxWidth: 420, alignSelf: 'center' } as const;
+
+/**
+ * The browser could not fetch a screen's code: the connection dropped, or a new version has replaced
+ * the file. The router remembers that failure for as long as the page lives.
+ */
+const isMissingCode = (error: Error) => error.name === 'AsyncRequireError';
 
 /** Replaces the app when drawing it failed, so it leans on nothing: no theme, no language, no session. */
 export function ErrorScreen({ error, retry }: ErrorBoundaryProps) {
   useEffect(() => {
     reportError(error);
+    dressWindow({ scheme: 'light', language: 'es-MX' });
+    hideSplash();
   }, [error]);
 
   return (
-    <ScrollView
-      style={{ flex: 1, backgroundColor: theme.background }}
-      contentContainerStyle={[Layout.formPageGrow, { justifyContent: 'center' }]}
+    <View
+      style={{
+        flex: 1,
+        justifyContent: 'center',
+        padding: Space.xl,
+        backgroundColor: theme.background,
+      }}
     >
-      <Text style={[Type.title, { color: theme.accentOnChrome }]}>Algo salió mal</Text>
-      <Text style={[Type.body, { color: theme.text }]}>
-        Inténtalo de nuevo. Si el problema continúa, contacta a soporte.
-      </Text>
+      <ScrollView style={[COLUMN, { flexGrow: 0 }]} contentContainerStyle={{ gap: Space.sm }}>
+        <Text
+          accessibilityRole="header"
+          style={[Type.display, { textAlign: 'center', color: theme.accentOnChrome }]}
+        >
+          Algo salió mal
+        </Text>
+        <Text style={[Type.body, { lineHeight: 21, textAlign: 'center', color: theme.text }]}>
+          Inténtalo de nuevo. Si el problema continúa, contacta a soporte.
+        </Text>
+      </ScrollView>
       <Pressable
         accessibilityRole="button"
-        onPress={retry}
-        style={{
-          minHeight: Control.lg,
-          alignItems: 'center',
-          justifyContent: 'center',
-          paddingHorizontal: Space.lg,
-          borderRadius: Radius.pill,
-          backgroundColor: theme.tintSolid,
-        }}
+        onPress={() => (isMissingCode(error) ? window.location.reload() : void retry())}
+        style={({ pressed }) => [
+          COLUMN,
+          {
+            minHeight: Control.lg,
+            alignItems: 'center',
+            justifyContent: 'center',
+            marginTop: Space.xl,
+            borderRadius: Radius.pill,
+            backgroundColor: theme.tintSolid,
+            opacity: pressed ? PressedOpacity.control : 1,
+          },
+        ]}
       >
         <Text style={[rung('bodyLarge', 'bold'), { color: theme.onTint }]}>Reintentar</Text>
       </Pressable>
-    </ScrollView>
+    </View>
   );
 }

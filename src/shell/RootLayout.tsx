@@ -1,5 +1,4 @@
 import '@/ui/overlays/pop-gate';
-import '@/ui/i18n';
 import './start-up';
 
 import { QueryClientProvider } from '@tanstack/react-query';
@@ -14,25 +13,34 @@ import { watchNavigation, wrapRoot } from '@/data/crash-reports';
 import { LocationProvider } from '@/data/location/active-location';
 import { queryClient } from '@/data/query-client';
 import { AuthProvider } from '@/data/session';
+import { NotificationBannerHost } from '@/notifications/banners/NotificationBannerHost';
 import { FollowReduceMotion } from '@/ui/FollowReduceMotion';
+import { useTranslate } from '@/ui/i18n';
 import { DialogHost } from '@/ui/overlays/DialogHost';
 import { ToastHost } from '@/ui/overlays/ToastHost';
-import { ThemePreferenceProvider, useResolvedColorScheme } from '@/ui/theme';
+import { ThemePreferenceProvider, useResolvedColorScheme, useThemePreference } from '@/ui/theme';
 import { Colors, Layout } from '@/ui/tokens';
 
 import { AuthenticatedSessionRuntimeHost } from './AuthenticatedSessionRuntimeHost';
 import { LanguagePreferenceProvider } from './language';
 import { RootStack } from './RootStack';
 import { SplashGate } from './SplashGate';
+import { dressWindow } from './window';
 
 function ThemedApp() {
   const scheme = useResolvedColorScheme();
+  const { isHydrated } = useThemePreference();
+  const { language } = useTranslate();
   const { tint, background, surface, text, border } = Colors[scheme];
   const base = scheme === 'dark' ? DarkTheme : DefaultTheme;
   const navigationTheme = {
     ...base,
     colors: { ...base.colors, primary: tint, background, card: surface, text, border },
   };
+
+  useEffect(() => {
+    if (isHydrated) dressWindow({ scheme, language });
+  }, [isHydrated, scheme, language]);
 
   return (
     <QueryClientProvider client={queryClient}>
@@ -45,6 +53,7 @@ function ThemedApp() {
               <SplashGate />
               <ThemeProvider value={navigationTheme}>
                 <RootStack />
+                <NotificationBannerHost />
                 <ToastHost />
                 <DialogHost />
               </ThemeProvider>

@@ -1,5 +1,4 @@
 import { useFonts } from 'expo-font';
-import * as SplashScreen from 'expo-splash-screen';
 import { useEffect } from 'react';
 
 import { useHomeSnapshot } from '@/browse/recommendations/home-snapshot';
@@ -8,6 +7,7 @@ import { useAuth } from '@/data/session';
 import { useThemePreference } from '@/ui/theme';
 
 import { useLanguagePreference } from './language';
+import { hideSplash } from './window';
 
 /** Hides the splash screen once every start-up read has ended, well or badly. */
 export function SplashGate() {
@@ -26,7 +26,7 @@ export function SplashGate() {
   const isReady = reads.every(Boolean);
 
   useEffect(() => {
-    if (isReady) SplashScreen.hideAsync().catch(() => {});
+    if (isReady) hideSplash();
   }, [isReady]);
 
   return null;

@@ -1,7 +1,3 @@
-import { Stack } from 'expo-router';
+export { EditProfileLayout as default } from '@/profile/EditProfileLayout';
 
 export const unstable_settings = { initialRouteName: 'index' };
-
-export default function EditProfileLayout() {
-  return <Stack />;
-}

@@ -1,25 +1,20 @@
 import type { Href } from 'expo-router';
 
-import type { IconName } from '@/ui/controls/Icon';
-import type { ToneName } from '@/ui/theme';
+import type { NotificationWords } from '../NotificationContent';
 
 export const LIFE_MS = 4500;
 /** How long a banner stays while others wait behind it. */
 export const HANDOFF_MS = 1200;
 export const MAX_QUEUE = 3;
 export const DEDUPE_TTL_MS = 15_000;
+/** How long a push waits for the live feed to show the same event. */
+export const PUSH_FALLBACK_MS = 1200;
 
 const OVERFLOW = -1;
 
-export type BannerRequest = {
+export type BannerRequest = NotificationWords & {
   /** Names the event, such as "message:<id>": a push and the live feed may both tell of it. */
   dedupeKey: string;
-  title: string;
-  body?: string;
-  icon: IconName;
-  tone: ToneName;
-  actor?: { name?: string; avatarUrl?: string };
-  thumbnailUrl?: string;
   href: Href;
   notificationId?: string;
 };

@@ -1,0 +1,24 @@
+import type { RealtimeChannel } from '@supabase/supabase-js';
+
+import { supabase } from '@/data/backend';
+import { createOrder } from '@/data/in-order';
+
+// Until a channel is quite gone, the client hands it out again under its name, deaf to new listeners.
+const inOrder = createOrder();
+
+/**
+ * Keeps a change feed open until the answer is called. Changes from before the connection stood, or
+ * while it was down, are never reported: `catchUp` runs each time it stands.
+ */
+export function keepChannel(
+  name: string,
+  listen: (channel: RealtimeChannel) => RealtimeChannel,
+  catchUp: () => void,
+) {
+  const opened = inOrder(async () =>
+    listen(supabase.channel(name)).subscribe((status) => {
+      if (status === 'SUBSCRIBED') catchUp();
+    }),
+  );
+  return () => void inOrder(async () => supabase.removeChannel(await opened));
+}

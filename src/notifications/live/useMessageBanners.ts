@@ -1,0 +1,94 @@
+import { useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
+
+import { supabase } from '@/data/backend';
+import type { Database } from '@/data/backend/database.types';
+import { profileName } from '@/data/format';
+import { chatKeys } from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+import Localisation, { type TextKey } from '@/ui/i18n';
+
+import { showBanner, type BannerRequest } from '../banners/queue';
+import { listingThumbnail, MESSAGE_VISUAL } from '../presentation';
+import { currentScreenContext, decideBannerPresentation } from '../screen-context';
+import { keepChannel } from './keep-channel';
+
+type Message = Database['public']['Tables']['messages']['Row'];
+
+const BODIES: Record<string, TextKey | undefined> = {
+  image: 'notifications.message.photo',
+  location: 'notifications.message.location',
+  listing: 'notifications.message.listing',
+};
+
+async function fetchBanner(message: Message): Promise<BannerRequest | null> {
+  const { data: conversation } = await supabase
+    .from('conversations')
+    .select(
+      `id, buyer_id, seller_id, listings(listing_photos(storage_path, sort_order)),
+       buyer:profiles!conversations_buyer_id_fkey(id, display_name, username, avatar_url),
+       seller:profiles!conversations_seller_id_fkey(id, display_name, username, avatar_url)`,
+    )
+    .eq('id', message.conversation_id)
+    .single();
+  if (!conversation) return null;
+
+  const { translate } = Localisation;
+  const { buyer, seller, listings } = conversation;
+  const sender = buyer?.id === message.sender_id ? buyer : seller;
+  const bodyKey = BODIES[message.kind];
+  return {
+    ...MESSAGE_VISUAL,
+    dedupeKey: `message:${message.id}`,
+    title: sender?.display_name ?? sender?.username ?? translate('notifications.fallback.someone'),
+    body: bodyKey ? translate(bodyKey) : (message.body ?? undefined),
+    actor: { name: profileName(sender) || undefined, avatarUrl: sender?.avatar_url ?? undefined },
+    thumbnailUrl: listingThumbnail(listings),
+    href: `/chat/${conversation.id}`,
+  };
+}
+
+function followMessages(cache: QueryClient, userId: string) {
+  let isFollowing = true;
+
+  function refresh() {
+    void cache.invalidateQueries({ queryKey: chatKeys.conversationsAll });
+    void cache.invalidateQueries({ queryKey: chatKeys.unreadCountsAll });
+  }
+
+  async function handleMessage(message: Message) {
+    const context = currentScreenContext(userId);
+    const conversationId = message.conversation_id;
+    // The open thread has a feed of its own.
+    if (context.activeConversationId === conversationId) return;
+    refresh();
+    // An offer is announced by its notification.
+    if (message.sender_id === userId || message.offer_id) return;
+    if (decideBannerPresentation({ conversationId }, context) === 'suppress') return;
+    const banner = await fetchBanner(message);
+    // A late answer is not for whoever has the device now.
+    if (banner && isFollowing) showBanner(banner);
+  }
+
+  const close = keepChannel(
+    'message-banners',
+    (channel) =>
+      channel.on<Message>(
+        'postgres_changes',
+        { event: 'INSERT', schema: 'public', table: 'messages' },
+        (change) => void handleMessage(change.new),
+      ),
+    refresh,
+  );
+  return () => {
+    isFollowing = false;
+    close();
+  };
+}
+
+/** Keeps the chats' unread counts current, and raises a banner for a message from somebody else. */
+export function useMessageBanners() {
+  const cache = useQueryClient();
+  const userId = useUserId();
+  useEffect(() => (userId ? followMessages(cache, userId) : undefined), [cache, userId]);
+}

@@ -1,0 +1,126 @@
+import type { Href } from 'expo-router';
+
+import { publicPhotoUrl } from '@/data/backend';
+import { firstBySortOrder, profileName } from '@/data/format';
+import type { IconName } from '@/ui/controls/Icon';
+import type { TextKey, TextValues, Translate } from '@/ui/i18n';
+import type { ToneName } from '@/ui/theme';
+
+import type { BannerRequest } from './banners/queue';
+import type { NotificationRecord, NotificationType } from './record';
+import { isListingNews, readText, subjectOf } from './subject';
+
+type FallbackWord<Key = TextKey> = Key extends `notifications.fallback.${infer Word}`
+  ? Word
+  : never;
+
+/** The last two stand in for a missing name and a missing title. */
+type Look = [icon: IconName, tone: ToneName, showActor: boolean, FallbackWord, FallbackWord];
+
+const LOOKS: Record<NotificationType, Look> = {
+  offer_received: ['pricetag-outline', 'warning', true, 'someone', 'yourItem'],
+  offer_accepted: ['checkmark-circle-outline', 'success', true, 'seller', 'item'],
+  offer_rejected: ['close-circle-outline', 'neutral', true, 'seller', 'item'],
+  offer_countered: ['swap-horizontal-outline', 'warning', true, 'otherParty', 'item'],
+  listing_sold: ['bag-check-outline', 'success', true, 'buyer', 'item'],
+  review_received: ['star-outline', 'warning', true, 'someone', 'transaction'],
+  review_replied: ['arrow-undo-outline', 'warning', true, 'otherParty', 'transaction'],
+  review_followup: ['chatbox-ellipses-outline', 'warning', true, 'someone', 'transaction'],
+  new_follower: ['person-add-outline', 'success', true, 'someone', 'item'],
+  listing_published: ['sparkles-outline', 'info', true, 'followedSeller', 'newItem'],
+  price_drop: ['trending-down-outline', 'info', false, 'seller', 'savedItem'],
+  favorite_milestone: ['heart-outline', 'info', false, 'someone', 'yourItem'],
+  saved_search_match: ['search-outline', 'info', false, 'someone', 'newItem'],
+  report_filed: ['flag-outline', 'warning', false, 'someone', 'item'],
+  listing_removed: ['alert-circle-outline', 'danger', false, 'seller', 'yourItem'],
+  report_resolved: ['shield-checkmark-outline', 'success', false, 'someone', 'item'],
+  account_suspended: ['lock-closed-outline', 'danger', false, 'someone', 'item'],
+  appeal_filed: ['megaphone-outline', 'info', false, 'someone', 'item'],
+  appeal_resolved: ['shield-checkmark-outline', 'success', false, 'someone', 'yourItem'],
+};
+
+const UNKNOWN_LOOK: Look = ['notifications-outline', 'brand', false, 'someone', 'item'];
+
+const lookOf = (type = '') =>
+  Object.hasOwn(LOOKS, type) ? LOOKS[type as NotificationType] : UNKNOWN_LOOK;
+
+export function notificationVisual(type?: string) {
+  const [icon, tone, showActor] = lookOf(type);
+  return { icon, tone, showActor };
+}
+
+type Wording = Pick<NotificationRecord, 'type' | 'title' | 'body' | 'params'>;
+
+/** In the reader's language; a row without values has only the server's own words. */
+export function notificationText({ type, title, body, params }: Wording, translate: Translate) {
+  const values = (params ?? {}) as TextValues;
+  if (Object.keys(values).length === 0) return { title, body };
+  const [, , , actorWord, listingWord] = lookOf(type);
+  const group = `notifications.types.${type as NotificationType}` as const;
+  return {
+    title: translate(`${group}.title`),
+    body: translate(`${group}.body`, {
+      ...values,
+      context: readText(values, 'outcome'),
+      actorName: values.actorName ?? translate(`notifications.fallback.${actorWord}`),
+      listingTitle: values.listingTitle ?? translate(`notifications.fallback.${listingWord}`),
+      reasonLabel: translate(`moderation.report.reasons.${values.reason ?? 'other'}` as TextKey),
+    }),
+  };
+}
+
+const OFFER_NEWS = ['offer_received', 'offer_accepted', 'offer_rejected', 'offer_countered'];
+
+/** Where a tap on a notification or on its push leads. */
+export function notificationHref(target: unknown, currentUserId: string | null): Href {
+  const { type, conversationId, actorId, listingId, saleId } = subjectOf(target);
+  const page = (name: 'user' | 'sale' | 'listing' | 'chat', id: string) =>
+    `/${name}/${encodeURIComponent(id)}` as Href;
+
+  if (type === 'listing_sold') return '/transactions';
+  if (type === 'review_received' && currentUserId) return page('user', currentUserId);
+  if (saleId && (type === 'review_replied' || type === 'review_followup')) {
+    return page('sale', saleId);
+  }
+  if (type === 'new_follower' && actorId) return page('user', actorId);
+  if (listingId && isListingNews(type)) return page('listing', listingId);
+  if (type === 'account_suspended' || type === 'appeal_resolved') return '/account-status';
+  if (conversationId && (!type || OFFER_NEWS.includes(type))) return page('chat', conversationId);
+  return '/notifications';
+}
+
+export function notificationActor({ type, actor, params }: NotificationRecord) {
+  const name = profileName(actor) || readText(params, 'actorName');
+  if (!notificationVisual(type).showActor || !(actor || name)) return undefined;
+  return { name, avatarUrl: actor?.avatar_url ?? undefined };
+}
+
+type WithPhotos = { listing_photos: { storage_path: string; sort_order: number }[] };
+
+export function listingThumbnail(listing: WithPhotos | null) {
+  const cover = firstBySortOrder(listing?.listing_photos);
+  return cover ? publicPhotoUrl(cover.storage_path) : undefined;
+}
+
+export function notificationBannerRequest(
+  record: NotificationRecord,
+  translate: Translate,
+  currentUserId: string | null,
+): BannerRequest {
+  const { title, body } = notificationText(record, translate);
+  const { icon, tone } = notificationVisual(record.type);
+  return {
+    dedupeKey: `notification:${record.id}`,
+    notificationId: record.id,
+    title: title ?? '',
+    body: body ?? undefined,
+    icon,
+    tone,
+    actor: notificationActor(record),
+    thumbnailUrl: listingThumbnail(record.listings),
+    href: notificationHref(record, currentUserId),
+  };
+}
+
+/** How a chat message looks in a banner. */
+export const MESSAGE_VISUAL = { icon: 'chatbubble-ellipses-outline', tone: 'brand' } as const;

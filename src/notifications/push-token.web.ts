@@ -1,0 +1,2 @@
+/** Browsers get no pushes, so they have nothing to remove. */
+export async function unregisterPushToken() {}

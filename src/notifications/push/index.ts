@@ -1,0 +1,3 @@
+export { useNotificationBadgeSync } from './useNotificationBadgeSync';
+export { useNotificationResponseNavigation } from './useNotificationResponseNavigation';
+export { usePushRegistration } from './usePushRegistration';

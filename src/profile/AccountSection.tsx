@@ -1,0 +1,62 @@
+import type { User } from '@supabase/supabase-js';
+import { useRouter } from 'expo-router';
+
+import { SettingsSection, type SettingsRow } from '@/ui/controls/SettingsSection';
+import { useTranslate } from '@/ui/i18n';
+
+const PROVIDER_NAMES: Record<string, string | undefined> = { google: 'Google', apple: 'Apple' };
+
+/** The ways to the account's security screens. */
+export function AccountSection({ user }: { user: User }) {
+  const router = useRouter();
+  const { translate } = useTranslate();
+  const { provider = '' } = user.app_metadata;
+  const rows: SettingsRow[] = [];
+
+  if (provider === 'email') {
+    rows.push(
+      {
+        key: 'email',
+        icon: 'mail-outline',
+        label: translate('settings.email'),
+        detail: user.email,
+        onPress: () => router.push('/account/change-email'),
+      },
+      {
+        key: 'password',
+        icon: 'lock-closed-outline',
+        label: translate('settings.password'),
+        onPress: () => router.push('/account/change-password'),
+      },
+    );
+  } else if (PROVIDER_NAMES[provider]) {
+    rows.push({
+      key: 'connectedWith',
+      icon: 'link-outline',
+      label: translate('settings.connectedWith'),
+      detail: PROVIDER_NAMES[provider],
+    });
+  }
+  rows.push(
+    {
+      key: 'verifyPhone',
+      icon: 'call-outline',
+      label: translate('settings.verifyPhone.title'),
+      detail: translate(
+        user.phone_confirmed_at
+          ? 'settings.verifyPhone.verifiedDetail'
+          : 'settings.verifyPhone.unverifiedDetail',
+      ),
+      onPress: () => router.push('/settings/verify-phone'),
+    },
+    {
+      key: 'deleteAccount',
+      icon: 'trash-outline',
+      tone: 'danger',
+      label: translate('auth.deleteAccount'),
+      onPress: () => router.push('/account/delete'),
+    },
+  );
+
+  return <SettingsSection title={translate('settings.account')} rows={rows} />;
+}
