@@ -4,8 +4,10 @@ import { Text } from '@/ui/controls/Text';
 import { useTheme } from '@/ui/theme';
 import { Layout, Radius, Space } from '@/ui/tokens';
 
-/** Darkens a small photo and says why. */
-export function PhotoMask({ label }: { label: string }) {
+type PhotoMaskProps = { label: string; size?: 'sm' | 'md' };
+
+/** Darkens a photo and says why. */
+export function PhotoMask({ label, size = 'sm' }: PhotoMaskProps) {
   const theme = useTheme();
   return (
     <View style={[Layout.fillCentered, { backgroundColor: theme.soldOverlay }]}>
@@ -17,7 +19,7 @@ export function PhotoMask({ label }: { label: string }) {
           backgroundColor: theme.surface,
         }}
       >
-        <Text rung="micro" weight="heavy" scale="chrome">
+        <Text rung={size === 'sm' ? 'micro' : 'label'} weight="heavy" scale="chrome">
           {label}
         </Text>
       </View>

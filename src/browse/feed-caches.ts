@@ -1,4 +1,4 @@
-import type { InfiniteData, Query, QueryClient } from '@tanstack/react-query';
+import type { InfiniteData, Query, QueryClient, QueryKey } from '@tanstack/react-query';
 
 import { discoveryKeys } from '@/data/query-keys';
 import { followingFeedKeys } from '@/profile/following-feed';
@@ -27,13 +27,15 @@ export function rewriteEntry<Data>(query: Query, change: (data: Data) => Data) {
   if (isInvalidated) query.invalidate();
 }
 
+/** Every cached entry whose key begins with one of these. */
+export const entriesUnder = (cache: QueryClient, keys: readonly QueryKey[]) =>
+  keys.flatMap((queryKey) => cache.getQueryCache().findAll({ queryKey }));
+
 export function patchFeedRows<Row>(cache: QueryClient, change: (row: Row) => Row) {
-  for (const queryKey of FEED_FAMILIES) {
-    for (const query of cache.getQueryCache().findAll({ queryKey })) {
-      rewriteEntry<InfiniteData<Row[]>>(query, (feed) => {
-        const pages = mapChanged(feed.pages, (rows) => mapChanged(rows, change));
-        return pages === feed.pages ? feed : { ...feed, pages };
-      });
-    }
+  for (const query of entriesUnder(cache, FEED_FAMILIES)) {
+    rewriteEntry<InfiniteData<Row[]>>(query, (feed) => {
+      const pages = mapChanged(feed.pages, (rows) => mapChanged(rows, change));
+      return pages === feed.pages ? feed : { ...feed, pages };
+    });
   }
 }

@@ -14,15 +14,12 @@ import { ListingCardBody } from './ListingCardBody';
 import { ListingCardPhoto } from './ListingCardPhoto';
 import { useOpenListing } from '../useOpenListing';
 
-export {
-  distanceForBadge,
-  listingCardProps,
-  positiveRate,
-  TRUSTED_SELLER_MIN_RATE,
-  TRUSTED_SELLER_MIN_REVIEWS,
-} from './listing-card';
-export { ListingCardSkeleton } from './ListingCardSkeleton';
-export { useOpenListing } from '../useOpenListing';
+const HEART = {
+  iconSize: 'sm',
+  variant: 'inline',
+  hideZeroCount: true,
+  style: { position: 'absolute', right: 2, bottom: 2 },
+} as const;
 
 /** One listing as a tile of a grid. */
 export function ListingCard(props: ListingCardProps) {
@@ -43,9 +40,6 @@ export function ListingCard(props: ListingCardProps) {
     openListing(id);
   }
 
-  const heart = { iconSize: 'sm', variant: 'inline', hideZeroCount: true } as const;
-  const heartPlace = { position: 'absolute', right: 2, bottom: 2 } as const;
-
   return (
     <View style={{ width: '100%' }}>
       <PressableCard
@@ -62,19 +56,13 @@ export function ListingCard(props: ListingCardProps) {
       </PressableCard>
       {hasHeart &&
         (isOwn || !isActive ? (
-          <FavoriteCount
-            {...heart}
-            count={favoriteCount!}
-            isFavorited={isFavorited}
-            style={heartPlace}
-          />
+          <FavoriteCount {...HEART} count={favoriteCount!} isFavorited={isFavorited} />
         ) : (
           <FavoriteButton
-            {...heart}
+            {...HEART}
             listingId={id}
             favoriteCount={favoriteCount!}
             initialIsFavorited={isFavorited}
-            style={heartPlace}
           />
         ))}
     </View>

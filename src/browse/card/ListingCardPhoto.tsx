@@ -1,4 +1,4 @@
-import { Text, useWindowDimensions, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { formatDistance } from '@/data/format';
 import { Photo } from '@/data/media/Photo';
@@ -6,49 +6,13 @@ import { Badge } from '@/ui/controls/Badge';
 import { Icon } from '@/ui/controls/Icon';
 import { useTranslate, type TextKey } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
-import {
-  gridColumns,
-  Layout,
-  MaxContentWidth,
-  MaxFontScale,
-  Radius,
-  rung,
-  Space,
-} from '@/ui/tokens';
+import { Layout, MaxFontScale, Radius, rung, Space } from '@/ui/tokens';
 
+import { useGridLayout } from '../grid/grid-layout';
+import { PhotoMask } from '../PhotoMask';
 import { photoRatio, type ListingCardProps } from './listing-card';
 
 const PLACEHOLDER_WIDTH = 50;
-
-/** How wide a card of a full-width grid draws its photo. */
-function useGridPhotoWidth() {
-  const width = Math.min(useWindowDimensions().width, MaxContentWidth);
-  return width / gridColumns(width) - 2 * Space.xs;
-}
-
-function SoldMask() {
-  const theme = useTheme();
-  const { translate } = useTranslate();
-  return (
-    <View style={[Layout.fillCentered, { backgroundColor: theme.soldOverlay }]}>
-      <View
-        style={{
-          paddingHorizontal: Space.md,
-          paddingVertical: Space.xs,
-          borderRadius: Radius.pill,
-          backgroundColor: theme.surface,
-        }}
-      >
-        <Text
-          maxFontSizeMultiplier={MaxFontScale.chrome}
-          style={[rung('label', 'heavy'), { color: theme.text }]}
-        >
-          {translate('listing.statuses.sold')}
-        </Text>
-      </View>
-    </View>
-  );
-}
 
 function DistancePill({ distanceM }: { distanceM: number }) {
   const theme = useTheme();
@@ -91,7 +55,7 @@ export function ListingCardPhoto({
 }: ListingCardProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
-  const gridPhotoWidth = useGridPhotoWidth();
+  const { photoDisplayWidth: gridPhotoWidth } = useGridLayout();
   const isSold = status === 'sold';
 
   return (
@@ -117,7 +81,7 @@ export function ListingCardPhoto({
           <Icon name="pricetags-outline" size="xl" color={theme.borderHover} />
         </View>
       )}
-      {isSold && <SoldMask />}
+      {isSold && <PhotoMask label={translate('listing.statuses.sold')} size="md" />}
       {status && status !== 'active' && !isSold && (
         <Badge
           label={translate(`listing.statuses.${status}` as TextKey)}

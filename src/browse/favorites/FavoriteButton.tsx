@@ -80,6 +80,8 @@ type FavoriteButtonProps = SharedProps & {
   floating?: boolean;
 };
 
+type Press = { listingId: string; count: number; isFavoriting: boolean };
+
 /** The heart that keeps a listing or lets it go. */
 export function FavoriteButton({
   listingId,
@@ -99,14 +101,16 @@ export function FavoriteButton({
   const { isHovered, hoverProps } = useHover();
   const { data: isSelected = false } = useFavoriteState(listingId, initialIsFavorited);
   const toggle = useToggleFavorite(listingId);
-  const [press, setPress] = useState({ listingId: '', count: 0, isFavoriting: false });
+  const [press, setPress] = useState<Press>();
+
+  // A recycled card must not play the press again when its listing comes back.
+  if (press && press.listingId !== listingId) setPress(undefined);
 
   const isHighlighted = isSelected || isHovered;
   const count = optimisticFavoriteCount(favoriteCount, initialIsFavorited, isSelected);
   const label = useCountLabel(count, variant, hideZeroCount);
   const restColor = variant === 'inline' ? theme.textSecondary : theme.text;
   const color = isHighlighted ? theme.tint : restColor;
-  const isAnimated = press.listingId === listingId && !isMotionReduced;
   const action = translate(isSelected ? 'favorites.remove' : 'favorites.add');
 
   function handlePress(event: GestureResponderEvent) {
@@ -114,7 +118,7 @@ export function FavoriteButton({
     if (userId === null) return router.push('/(auth)/welcome');
     // Not disabled meanwhile: the tap would fall through to the card behind.
     if (toggle.isPending) return;
-    setPress({ listingId, count: press.count + 1, isFavoriting: !isSelected });
+    setPress({ listingId, count: (press?.count ?? 0) + 1, isFavoriting: !isSelected });
     toggle
       .mutateAsync(!isSelected)
       .catch(() => showToast({ tone: 'error', title: translate('favorites.error') }));
@@ -151,7 +155,7 @@ export function FavoriteButton({
         label={label}
         color={color}
         icon={
-          isAnimated ? (
+          press && !isMotionReduced ? (
             <HeartAnimation
               key={press.count}
               isFavoriting={press.isFavoriting}

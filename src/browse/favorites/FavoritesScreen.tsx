@@ -8,8 +8,9 @@ import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { usePullToRefresh } from '@/ui/states/pull-to-refresh';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 
-import { useFavorites } from './favorites';
+import { hasLoadFailed, whileOnline } from '../load-state';
 import { ListingRowList } from '../rows/ListingRowList';
+import { useFavorites } from './favorites';
 
 export function FavoritesScreen() {
   const { translate } = useTranslate();
@@ -26,15 +27,15 @@ function Favorites() {
   const { translate } = useTranslate();
   const router = useRouter();
   const favorites = useFavorites();
-  const pullToRefresh = usePullToRefresh(favorites.refetch);
+  const pullToRefresh = usePullToRefresh(() => whileOnline(favorites.refetch()));
 
   return (
     <ListingRowList
       variant="favorite"
       items={favorites.data ?? []}
-      loading={favorites.isPending}
+      loading={favorites.isLoading}
       emptyComponent={
-        favorites.isError ? (
+        hasLoadFailed(favorites) ? (
           <LoadErrorState
             onRetry={() => void favorites.refetch()}
             retrying={favorites.isFetching}

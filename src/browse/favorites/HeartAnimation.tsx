@@ -46,9 +46,7 @@ export function HeartAnimation({ isFavoriting, isFavorited, size, color }: Heart
   useEffect(() => {
     scale.set(isFavoriting ? favorited() : unfavorited());
     if (isFavoriting) progress.set(withTiming(1, BURST));
-    // A new press brings a new heart.
-    // eslint-disable-next-line react-hooks/exhaustive-deps
-  }, []);
+  }, [isFavoriting, scale, progress]);
 
   const pulse = useAnimatedStyle(() => ({ transform: [{ scale: scale.get() }] }));
 

@@ -1,19 +1,22 @@
-import type { Query, QueryClient, QueryKey } from '@tanstack/react-query';
+import type { QueryClient, QueryKey } from '@tanstack/react-query';
 
 import type { ActivityCounts, ProfileOverview } from '@/data/profile-data';
 import {
-  discoveryKeys,
   favoriteKeys,
   historyKeys,
   listingKeys,
   profileKeys,
   profileOverviewQueryKey,
 } from '@/data/query-keys';
-import { followingFeedKeys } from '@/profile/following-feed';
 
-import { mapChanged, patchFeedRows, rewriteEntry } from '../feed-caches';
-
-export const TOGGLE_FAVORITE_KEY = ['toggle-favorite'] as const;
+import {
+  entriesUnder,
+  FEED_FAMILIES,
+  mapChanged,
+  patchFeedRows,
+  rewriteEntry,
+} from '../feed-caches';
+import { interruptFetches } from '../feed-writes';
 
 export const favoriteStateKey = (userId: string | null, listingId: string) =>
   ['favorite', userId, listingId] as const;
@@ -75,10 +78,7 @@ export function patchFavoriteCaches(
   const patch = <Row extends Favoritable>(row: Row) =>
     patchFavoriteListing(row, listingId, userId, isFavorited, delta);
   const rewriteAll = <Data>(queryKey: QueryKey, change: (data: Data) => Data) =>
-    cache
-      .getQueryCache()
-      .findAll({ queryKey })
-      .forEach((query) => rewriteEntry(query, change));
+    entriesUnder(cache, [queryKey]).forEach((query) => rewriteEntry(query, change));
   const recount = (counts: ActivityCounts): ActivityCounts =>
     delta ? { ...counts, favorites: addCount(counts.favorites, delta) } : counts;
 
@@ -97,43 +97,24 @@ export function patchFavoriteCaches(
 const touchedKeys = (listingId: string, userId: string): QueryKey[] => [
   favoriteStateKey(userId, listingId),
   listingKeys.detail(listingId),
-  discoveryKeys.searchAll,
-  discoveryKeys.homeAll,
-  followingFeedKeys.all,
-  discoveryKeys.similarAll,
+  ...FEED_FAMILIES,
   historyKeys.all,
   profileKeys.activityCounts(userId),
   profileOverviewQueryKey(userId),
 ];
 
-const interrupted = new Map<Query, Query['state']['fetchMeta']>();
-
-/**
- * Stops the fetches that would bring the old state back. A first load goes on: there is nothing yet
- * that it could undo, and its screen would be left empty.
- */
+/** Stops the fetches that would bring the old state back, until the write has ended. */
 export async function cancelFavoriteCacheQueries(
   cache: QueryClient,
   listingId: string,
   userId: string,
 ) {
-  const stateKey = favoriteStateKey(userId, listingId);
-  const running = [favoriteKeys.list(userId), ...touchedKeys(listingId, userId)]
-    .flatMap((queryKey) => cache.getQueryCache().findAll({ queryKey }))
-    .filter(({ state }) => state.fetchStatus !== 'idle')
-    .filter(({ state, queryKey }) => state.data !== undefined || queryKey[0] === stateKey[0]);
-  for (const query of running) interrupted.set(query, query.state.fetchMeta);
-  await Promise.all(running.map((query) => query.cancel({ revert: true })));
-}
-
-/** Starts again what was stopped, as soon as no other favorite is being written. */
-export function resumeFavoriteCacheQueries(cache: QueryClient) {
-  if (cache.isMutating({ mutationKey: TOGGLE_FAVORITE_KEY }) > 1) return;
-  for (const [query, meta] of interrupted) {
-    if (!query.isActive() || query.state.fetchStatus !== 'idle') continue;
-    query.fetch(undefined, { meta: meta ?? undefined }).catch(() => undefined);
-  }
-  interrupted.clear();
+  await Promise.all([
+    cache.cancelQueries({ queryKey: favoriteStateKey(userId, listingId) }),
+    interruptFetches(
+      entriesUnder(cache, [favoriteKeys.list(userId), ...touchedKeys(listingId, userId)]),
+    ),
+  ]);
 }
 
 export function markFavoriteCachesStale(cache: QueryClient, listingId: string, userId: string) {

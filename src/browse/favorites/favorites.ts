@@ -1,21 +1,23 @@
 import { useMutation, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
 
 import { supabase } from '@/data/backend';
 import { hasCompleteListingCard } from '@/data/listings/listing';
 import { favoriteKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
+import { beginFeedWrite, endFeedWrite, FEED_WRITE_KEY } from '../feed-writes';
+import { withMeetupPlaceName } from '../listing-list-row';
 import {
   cancelFavoriteCacheQueries,
   favoriteStateKey,
   markFavoriteCachesStale,
   patchFavoriteCaches,
-  resumeFavoriteCacheQueries,
-  TOGGLE_FAVORITE_KEY,
 } from './favorite-caches';
-import { withMeetupPlaceName } from '../listing-list-row';
 
 const UNIQUE_VIOLATION = '23505';
+
+const toggleKey = (listingId: string) => [...FEED_WRITE_KEY, 'favorite', listingId];
 
 async function fetchFavorites(userId: string) {
   const { data, error } = await supabase
@@ -62,13 +64,25 @@ async function fetchFavoriteState(userId: string, listingId: string) {
 
 /** Whether the person keeps the listing. A state that came with the listing is not asked for again. */
 export function useFavoriteState(listingId: string, initialData?: boolean) {
+  const cache = useQueryClient();
   const userId = useUserId();
-  return useQuery({
+  const state = useQuery({
     queryKey: favoriteStateKey(userId, listingId),
     queryFn: () => fetchFavoriteState(userId!, listingId),
     enabled: userId !== null,
     ...(initialData !== undefined && { initialData, staleTime: Infinity }),
   });
+
+  // A listing that says otherwise may be newer, as after a change on another device: the backend decides.
+  useEffect(() => {
+    if (userId === null || initialData === undefined) return;
+    const queryKey = favoriteStateKey(userId, listingId);
+    if (cache.getQueryData(queryKey) === initialData) return;
+    if (cache.isMutating({ mutationKey: toggleKey(listingId) }) > 0) return;
+    void cache.invalidateQueries({ queryKey }, { cancelRefetch: false });
+  }, [cache, userId, listingId, initialData]);
+
+  return state;
 }
 
 /** The number to show beside a heart, from a count and a state that were read together. */
@@ -122,11 +136,14 @@ export function useToggleFavorite(listingId: string) {
   const userId = useUserId();
 
   return useMutation({
-    mutationKey: [...TOGGLE_FAVORITE_KEY, listingId],
+    mutationKey: toggleKey(listingId),
+    // Two hearts of one listing write in the order of their presses.
+    scope: { id: `favorite:${listingId}` },
     networkMode: 'always',
     mutationFn: (isFavorited: boolean) => writeFavorite(userId, listingId, isFavorited),
 
     async onMutate(isFavorited) {
+      beginFeedWrite();
       if (userId === null) return;
       await cancelFavoriteCacheQueries(cache, listingId, userId);
       const stateKey = favoriteStateKey(userId, listingId);
@@ -156,8 +173,10 @@ export function useToggleFavorite(listingId: string) {
       if (removedRow) returnToFavorites(cache, userId, removedRow);
       patchFavoriteCaches(cache, listingId, userId, previousState, -optimisticDelta);
       markFavoriteCachesStale(cache, listingId, userId);
+      // Perhaps only the answer was lost.
+      void cache.invalidateQueries({ queryKey: favoriteStateKey(userId, listingId) });
     },
 
-    onSettled: () => resumeFavoriteCacheQueries(cache),
+    onSettled: endFeedWrite,
   });
 }

@@ -1,4 +1,3 @@
-import { FlashList } from '@shopify/flash-list';
 import type { ReactElement, ReactNode } from 'react';
 import { ScrollView, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
@@ -8,14 +7,15 @@ import { shortCityName } from '@/data/location/cities';
 import { usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
 import { Layout, Motion, Space } from '@/ui/tokens';
 
-import { GRID_INSET, LIST_END_THRESHOLD, useGridLayout } from './grid-layout';
-import { GridFooter } from './GridFooter';
 import type { ListingCardProps } from '../card/listing-card';
-import type { ListingListRow } from '../listing-list-row';
 import { ListingCard } from '../card/ListingCard';
+import type { ListingListRow } from '../listing-list-row';
+import { GRID_INSET, useGridLayout } from './grid-layout';
+import { GridFooter } from './GridFooter';
+import { Masonry } from './Masonry';
 import { SkeletonCells } from './SkeletonCells';
 
-export function listRowCardProps(row: ListingListRow): ListingCardProps {
+function listRowCardProps(row: ListingListRow): ListingCardProps {
   const cover = firstBySortOrder(row.listing_photos);
   return {
     id: row.id,
@@ -67,7 +67,7 @@ export function ListingCardGrid({
   loadMoreError = false,
   onLoadMore,
 }: ListingCardGridProps) {
-  const { columns, drawDistance } = useGridLayout();
+  const { columns } = useGridLayout();
   const refreshControl = usePullToRefreshControl({ refreshing, onRefresh });
 
   if (loading) {
@@ -86,8 +86,7 @@ export function ListingCardGrid({
   if (items.length === 0 && emptyComponent) {
     return (
       <ScrollView
-        style={Layout.contentWidth}
-        contentContainerStyle={{ flexGrow: 1 }}
+        contentContainerStyle={[Layout.contentBand, { flexGrow: 1 }]}
         refreshControl={refreshControl}
       >
         {header}
@@ -98,24 +97,14 @@ export function ListingCardGrid({
 
   const canLoadMore = onLoadMore && !loadingMore && !loadMoreError;
   return (
-    <Animated.View entering={FadeIn.duration(Motion.base)} style={Layout.contentWidth}>
-      <FlashList
-        key={columns}
-        masonry
+    <Animated.View entering={FadeIn.duration(Motion.base)} style={{ flex: 1 }}>
+      <Masonry
         data={items}
         numColumns={columns}
-        keyExtractor={({ id }) => id}
         renderItem={renderCell}
-        drawDistance={drawDistance}
-        maintainVisibleContentPosition={{ disabled: true }}
         onEndReached={canLoadMore ? onLoadMore : undefined}
-        onEndReachedThreshold={LIST_END_THRESHOLD}
         refreshControl={refreshControl}
-        contentContainerStyle={{
-          paddingHorizontal: GRID_INSET,
-          paddingTop: Space.sm,
-          paddingBottom: Space.xxl,
-        }}
+        contentContainerStyle={{ paddingTop: Space.sm, paddingBottom: Space.xxl }}
         ListHeaderComponent={
           header ? (
             <View style={{ marginHorizontal: -GRID_INSET, paddingBottom: Space.md }}>{header}</View>

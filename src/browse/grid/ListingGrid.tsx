@@ -1,19 +1,26 @@
-import { FlashList, type FlashListRef } from '@shopify/flash-list';
-import { useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
-import { View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native';
+import type { FlashListRef } from '@shopify/flash-list';
+import { useEffect, useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
+import {
+  useWindowDimensions,
+  View,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+} from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
 import type { ListingCardRow } from '@/data/listings/listing';
 import { useTabBarInset } from '@/ui/device';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { usePullToRefresh, usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
-import { MaxContentWidth, Space } from '@/ui/tokens';
+import { Space } from '@/ui/tokens';
 
-import { GRID_INSET, LIST_END_THRESHOLD, useGridLayout } from './grid-layout';
+import { hasLoadFailed, whileOnline } from '../load-state';
+import { DeferredNotInterestedSheet } from '../not-interested/DeferredNotInterestedSheet';
+import { useNotInterested } from '../not-interested/not-interested';
+import { useGridLayout } from './grid-layout';
 import { GridFooter } from './GridFooter';
 import { Fadable, ListingGridCell, type ListingCellSettings } from './ListingGridCell';
-import { useNotInterested } from '../not-interested/not-interested';
-import { NotInterestedSheet } from '../not-interested/NotInterestedSheet';
+import { Masonry } from './Masonry';
 import { SkeletonCells } from './SkeletonCells';
 import { useCoverPrefetch } from './useCoverPrefetch';
 import { useEndlessFeed, type ListingFeed } from './useEndlessFeed';
@@ -50,8 +57,6 @@ type ListingGridProps = {
 
 const NO_ROWS: ListingCardRow[] = [];
 
-const keyOf = ({ id }: ListingCardRow) => id;
-
 const renderCell = ({ item, extraData }: { item: ListingCardRow; extraData?: unknown }) => (
   <ListingGridCell row={item} settings={extraData as ListingCellSettings} />
 );
@@ -66,7 +71,7 @@ export function ListingGrid({
   showLocation = true,
   sellerByline = 'name',
   distanceBadgeCutoffM,
-  onRefresh = feed.refetch,
+  onRefresh,
   onScroll,
   scrollOffset,
   refreshOffset,
@@ -74,17 +79,23 @@ export function ListingGrid({
   contentOpacity,
 }: ListingGridProps) {
   const list = useRef<FlashListRef<ListingCardRow>>(null);
-  const { columns, photoDisplayWidth, drawDistance, windowHeight } = useGridLayout(availableWidth);
+  const { width, columns, photoDisplayWidth } = useGridLayout(availableWidth);
+  const { height: windowHeight } = useWindowDimensions();
   const tabBarInset = useTabBarInset();
   const { target, close, onRequestDismiss } = useNotInterested();
   const { loadMore, loadMoreNearEnd } = useEndlessFeed(feed, list);
   const memory = useScrollMemory(list, listKey);
   const refreshControl = usePullToRefreshControl({
-    ...usePullToRefresh(onRefresh),
+    ...usePullToRefresh(() => whileOnline((onRefresh ?? feed.refetch)())),
     progressViewOffset: refreshOffset,
   });
   useCoverPrefetch(feed.data?.pages, photoDisplayWidth);
   useImperativeHandle(ref, () => ({ scrollToTop: memory.scrollToTop }));
+
+  // Other columns make a new list, which begins at its top without a word.
+  useEffect(() => {
+    scrollOffset?.set(0);
+  }, [columns, scrollOffset]);
 
   function handleScroll(event: ScrollEvent) {
     loadMoreNearEnd();
@@ -94,7 +105,9 @@ export function ListingGrid({
     if (scroller === 'person') onScroll?.(event);
   }
 
-  const isFirstLoad = feed.isLoading || (!feed.data && feed.isPaused);
+  const { isLoading: isFirstLoad, data } = feed;
+  const rows = isFirstLoad || !data ? NO_ROWS : data.pages.flat();
+  const hasPageFailed = feed.isFetchNextPageError || (feed.isPaused && feed.hasNextPage);
   const hasPlaceLine = showLocation && sellerByline === 'name';
   const settings: ListingCellSettings = {
     photoDisplayWidth,
@@ -107,31 +120,19 @@ export function ListingGrid({
 
   return (
     <View style={{ flex: 1 }}>
-      <FlashList
-        key={columns}
+      <Masonry
         ref={list}
-        masonry
-        data={isFirstLoad ? NO_ROWS : (feed.data?.pages.flat() ?? NO_ROWS)}
+        data={rows}
         numColumns={columns}
-        keyExtractor={keyOf}
         renderItem={renderCell}
         extraData={settings}
-        drawDistance={drawDistance}
-        maintainVisibleContentPosition={{ disabled: true }}
         scrollEnabled={!isFirstLoad}
         scrollEventThrottle={16}
         onScroll={handleScroll}
         onScrollBeginDrag={memory.stopRestoring}
         onEndReached={loadMore}
-        onEndReachedThreshold={LIST_END_THRESHOLD}
         refreshControl={refreshControl}
-        contentContainerStyle={{
-          width: '100%',
-          maxWidth: Math.min(availableWidth ?? MaxContentWidth, MaxContentWidth),
-          alignSelf: 'center',
-          paddingHorizontal: GRID_INSET,
-          paddingBottom: Space.lg + tabBarInset,
-        }}
+        contentContainerStyle={{ maxWidth: width, paddingBottom: Space.lg + tabBarInset }}
         ListHeaderComponent={
           header ? <View style={{ paddingHorizontal: Space.md }}>{header}</View> : undefined
         }
@@ -143,7 +144,7 @@ export function ListingGrid({
               opacity={contentOpacity}
               style={{ minHeight: Math.max(280, 0.45 * windowHeight), justifyContent: 'center' }}
             >
-              {feed.isError ? (
+              {hasLoadFailed(feed) ? (
                 <LoadErrorState onRetry={() => void feed.refetch()} />
               ) : (
                 emptyComponent
@@ -154,13 +155,13 @@ export function ListingGrid({
         ListFooterComponent={
           <GridFooter
             isLoading={feed.isFetchingNextPage}
-            onRetry={feed.isFetchNextPageError ? () => void feed.fetchNextPage() : undefined}
+            onRetry={hasPageFailed ? () => void feed.fetchNextPage() : undefined}
             columns={columns}
             showLocation={hasPlaceLine}
           />
         }
       />
-      <NotInterestedSheet target={target} onClose={close} />
+      <DeferredNotInterestedSheet target={target} onClose={close} />
     </View>
   );
 }

@@ -1,7 +1,9 @@
 import type { FlashListRef } from '@shopify/flash-list';
-import { useEffect, useRef, useState, type RefObject } from 'react';
+import { useEffect, useEffectEvent, type RefObject } from 'react';
 
 import type { ListingCardRow } from '@/data/listings/listing';
+
+import { useIsFeedBeingWritten } from '../feed-writes';
 
 /** More is asked for while fewer than this many visible heights remain below. */
 const HEIGHTS_AHEAD = 4;
@@ -33,31 +35,29 @@ function isNearEnd(list: FlashListRef<ListingCardRow>) {
 
 /**
  * Asks for the next page well before the end comes into view. A page that failed is left to the person;
- * one that was stopped, or had to wait for a refresh, is asked for again.
+ * one that had to wait for a refresh or a write is asked for afterwards.
  */
 export function useEndlessFeed(feed: ListingFeed, list: GridList) {
-  const latest = useRef(feed);
-  useEffect(() => {
-    latest.current = feed;
-  });
+  const { data, hasNextPage, isFetching, isPaused, isPlaceholderData, isFetchNextPageError } = feed;
+  const isBeingWritten = useIsFeedBeingWritten();
+  const isBusy = isFetching || isPaused || isPlaceholderData || isBeingWritten;
+  const canLoad = hasNextPage && !isBusy && !isFetchNextPageError;
 
-  const [{ loadMore, loadMoreNearEnd }] = useState(() => {
-    function loadMore() {
-      const { hasNextPage, isFetching, isPlaceholderData, isFetchNextPageError, fetchNextPage } =
-        latest.current;
-      if (!hasNextPage || isFetching || isPlaceholderData || isFetchNextPageError) return;
-      void fetchNextPage({ cancelRefetch: false });
-    }
-    function loadMoreNearEnd() {
-      if (list.current && isNearEnd(list.current)) loadMore();
-    }
-    return { loadMore, loadMoreNearEnd };
-  });
+  function loadMore() {
+    // Signals between two drawings share the fetch that the first one began.
+    if (canLoad) void feed.fetchNextPage({ cancelRefetch: false });
+  }
 
-  const { data, isFetching } = feed;
+  function loadMoreNearEnd() {
+    if (canLoad && list.current && isNearEnd(list.current)) loadMore();
+  }
+
+  const look = useEffectEvent(loadMoreNearEnd);
   useEffect(() => {
-    if (data && !isFetching) loadMoreNearEnd();
-  }, [data, isFetching, loadMoreNearEnd]);
+    // The list measures new rows before the next frame.
+    const frame = requestAnimationFrame(() => look());
+    return () => cancelAnimationFrame(frame);
+  }, [canLoad, data]);
 
   return { loadMore, loadMoreNearEnd };
 }

@@ -10,14 +10,15 @@ import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { usePullToRefresh } from '@/ui/states/pull-to-refresh';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 
-import { useClearViewHistory, useViewHistory } from './history';
 import { ListingCardGrid } from '../grid/ListingCardGrid';
+import { hasLoadFailed, whileOnline } from '../load-state';
+import { useClearViewHistory, useViewHistory } from './history';
 
 export function HistoryScreen() {
   const { translate } = useTranslate();
   const userId = useUserId();
   const history = useViewHistory();
-  const pullToRefresh = usePullToRefresh(history.refetch);
+  const pullToRefresh = usePullToRefresh(() => whileOnline(history.refetch()));
   const listings = history.data ?? [];
   const canClear = userId !== null && listings.length > 0;
 
@@ -34,9 +35,9 @@ export function HistoryScreen() {
       ) : (
         <ListingCardGrid
           items={listings}
-          loading={history.isPending}
+          loading={history.isLoading}
           emptyComponent={
-            history.isError ? (
+            hasLoadFailed(history) ? (
               <LoadErrorState
                 onRetry={() => void history.refetch()}
                 retrying={history.isFetching}

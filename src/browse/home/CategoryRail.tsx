@@ -20,6 +20,9 @@ const DISC = 52;
 const TILE_WIDTH = 76;
 const LABEL_HEIGHT = 28;
 
+/** A long word may reach into the room beside its neighbours' labels. */
+const LABEL_OVERHANG = 5;
+
 /** Free tile and see-all tile. */
 const EXTRA_TILES = 2;
 
@@ -42,6 +45,8 @@ function Tile({ icon, label, discColor, iconColor, onPress }: TileProps) {
   const theme = useTheme();
   const { width, labelHeight } = useTileSize();
   const { isHovered, hoverProps } = useHover();
+  const isOneWord = !label.includes(' ');
+  const labelWidth = width + 2 * LABEL_OVERHANG;
   return (
     <Pressable
       {...hoverProps}
@@ -68,13 +73,15 @@ function Tile({ icon, label, discColor, iconColor, onPress }: TileProps) {
         <Icon name={icon} size="lg" color={iconColor} />
       </View>
       <Text
-        numberOfLines={2}
+        numberOfLines={isOneWord ? 1 : 2}
+        adjustsFontSizeToFit={isOneWord}
         maxFontSizeMultiplier={MaxFontScale.chrome}
         style={{
           ...rung('micro', 'semibold'),
           lineHeight: 13,
           minHeight: labelHeight,
-          paddingHorizontal: Space.hair,
+          width: labelWidth,
+          maxWidth: labelWidth,
           textAlign: 'center',
           color: theme.text,
         }}
@@ -102,14 +109,14 @@ function CategoryTile({ category }: { category: Category }) {
 }
 
 /** Reaches from one edge of the screen to the other. */
-const rail = { marginHorizontal: -Space.md };
+const rail = { marginHorizontal: -Space.lg };
 
 function SkeletonRail() {
   const { width, labelHeight } = useTileSize();
   return (
     <SkeletonRows
       count={FEATURED_CATEGORY_COUNT + EXTRA_TILES}
-      style={[rail, { flexDirection: 'row', overflow: 'hidden', paddingHorizontal: Space.sm }]}
+      style={[rail, { flexDirection: 'row', overflow: 'hidden', paddingHorizontal: Space.xs }]}
     >
       <View style={{ width, flexShrink: 0, alignItems: 'center', gap: 6 }}>
         <Skeleton width={DISC} height={DISC} radius="pill" />
@@ -134,7 +141,7 @@ export function CategoryRail({ categories }: { categories?: Category[] }) {
       horizontal
       showsHorizontalScrollIndicator={false}
       style={rail}
-      contentContainerStyle={{ paddingHorizontal: Space.sm }}
+      contentContainerStyle={{ paddingHorizontal: Space.xs }}
     >
       {featuredCategories(categories).map((category) => (
         <CategoryTile key={category.id} category={category} />

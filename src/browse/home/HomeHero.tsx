@@ -12,7 +12,14 @@ export function HomeHero() {
   const { location } = useActiveLocation();
 
   return (
-    <View style={{ maxWidth: MaxContentWidth, gap: Space.xs, paddingVertical: Space.xl }}>
+    <View
+      style={{
+        maxWidth: MaxContentWidth,
+        gap: Space.xs,
+        paddingTop: Space.xl,
+        paddingBottom: Space.lg,
+      }}
+    >
       <Text
         accessibilityRole="header"
         style={{ ...Type.displayLarge, fontFamily: Fonts.serifSemiBold, color: theme.text }}

@@ -15,8 +15,9 @@ import { useIsDesktop, useScreenStyle } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
 
-import { useHomeSnapshot } from '../recommendations/home-snapshot';
 import { ListingGrid, type ListingGridHandle } from '../grid/ListingGrid';
+import { whileOnline } from '../load-state';
+import { useHomeSnapshot } from '../recommendations/home-snapshot';
 import { CategoryRail } from './CategoryRail';
 import { HomeEmptyState } from './HomeEmptyState';
 import { HomeHero } from './HomeHero';
@@ -58,38 +59,12 @@ export function HomeScreen() {
   function changeTab(tab: HomeTab) {
     const next = feeds[tab];
     const isReady = next.data || next.isError || (tab === 'following' && isGuest);
-    selectTab(tab, isReady ? undefined : next.refetch);
+    selectTab(tab, isReady ? undefined : () => whileOnline(next.refetch()));
   }
 
   return (
     <View style={screenStyle}>
       <DesktopHeader />
-      <ListingGrid
-        ref={grid}
-        queryResult={feed}
-        listKey={displayedTab}
-        showLocation={false}
-        distanceBadgeCutoffM={DISTANCE_CUTOFF_M}
-        contentOpacity={contentOpacity}
-        scrollOffset={isDesktop ? undefined : scrollOffset}
-        refreshOffset={isDesktop ? undefined : topBarHeight}
-        onRefresh={() => Promise.all([feed.refetch(), recount()])}
-        emptyComponent={<HomeEmptyState tab={displayedTab} />}
-        header={
-          <View style={{ gap: Space.md, paddingBottom: Space.sm }}>
-            {isDesktop ? <HomeHero /> : <View style={{ height: topBarHeight }} />}
-            <CategoryRail categories={categories} />
-            <UnderlineTabs
-              segments={HOME_TABS.map((value) => ({
-                value,
-                label: translate(`home.tabs.${value}`),
-              }))}
-              value={selectedTab}
-              onChange={changeTab}
-            />
-          </View>
-        }
-      />
       {!isDesktop && (
         <HomeTopBar
           scrollOffset={scrollOffset}
@@ -110,6 +85,32 @@ export function HomeScreen() {
           }
         />
       )}
+      <ListingGrid
+        ref={grid}
+        queryResult={feed}
+        listKey={displayedTab}
+        showLocation={false}
+        distanceBadgeCutoffM={DISTANCE_CUTOFF_M}
+        contentOpacity={contentOpacity}
+        scrollOffset={isDesktop ? undefined : scrollOffset}
+        refreshOffset={isDesktop ? undefined : topBarHeight}
+        onRefresh={() => Promise.all([feed.refetch(), isGuest || recount()])}
+        emptyComponent={<HomeEmptyState tab={displayedTab} />}
+        header={
+          <View style={{ gap: Space.sm, paddingBottom: Space.sm }}>
+            {isDesktop ? <HomeHero /> : <View style={{ height: topBarHeight }} />}
+            <CategoryRail categories={categories} />
+            <UnderlineTabs
+              segments={HOME_TABS.map((value) => ({
+                value,
+                label: translate(`home.tabs.${value}`),
+              }))}
+              value={selectedTab}
+              onChange={changeTab}
+            />
+          </View>
+        }
+      />
       {photoSearch.surface}
     </View>
   );

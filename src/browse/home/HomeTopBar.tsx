@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, {
   clamp,
   interpolate,
@@ -10,7 +10,7 @@ import Animated, {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTheme } from '@/ui/theme';
-import { Control, IconKey, Space } from '@/ui/tokens';
+import { Control, IconKey, Layout, Space } from '@/ui/tokens';
 
 /** Height of both rows below the status bar, until it has been measured. */
 export const HOME_TOP_BAR_ESTIMATE =
@@ -49,61 +49,20 @@ export function HomeTopBar({ scrollOffset, brand, search, onHeight }: HomeTopBar
 
   return (
     <View
-      onLayout={({ nativeEvent }) => onHeight(Math.max(0, nativeEvent.layout.height - top))}
-      style={{
-        position: 'absolute',
-        top: 0,
-        left: 0,
-        right: 0,
-        paddingTop: top,
-        pointerEvents: 'box-none',
+      onLayout={({ nativeEvent }) => {
+        // A browser measures a covered screen as empty.
+        if (nativeEvent.layout.width > 0) onHeight(Math.max(0, nativeEvent.layout.height - top));
       }}
+      style={[styles.bar, { paddingTop: top }]}
     >
-      <View
-        onLayout={({ nativeEvent }) => setRange(nativeEvent.layout.height)}
-        style={{ overflow: 'hidden', pointerEvents: 'box-none' }}
-      >
-        <Animated.View
-          style={[
-            {
-              flexDirection: 'row',
-              alignItems: 'center',
-              justifyContent: 'space-between',
-              paddingHorizontal: Space.lg,
-              paddingTop: Space.md,
-              paddingBottom: Space.sm,
-              pointerEvents: 'box-none',
-            },
-            brandStyle,
-          ]}
-        >
-          {brand}
-        </Animated.View>
+      <View onLayout={({ nativeEvent }) => setRange(nativeEvent.layout.height)} style={styles.clip}>
+        <Animated.View style={[styles.brandRow, brandStyle]}>{brand}</Animated.View>
       </View>
-      <Animated.View
-        style={[
-          {
-            paddingHorizontal: Space.lg,
-            paddingTop: Space.sm,
-            paddingBottom: Space.md,
-            pointerEvents: 'box-none',
-          },
-          searchStyle,
-        ]}
-      >
+      <Animated.View style={[styles.searchRow, searchStyle]}>
         <Animated.View
           style={[
-            {
-              position: 'absolute',
-              top: -BACKDROP_REACH,
-              left: 0,
-              right: 0,
-              bottom: 0,
-              borderBottomWidth: 1,
-              borderColor: theme.border,
-              backgroundColor: theme.background,
-              pointerEvents: 'none',
-            },
+            styles.backdrop,
+            { borderColor: theme.border, backgroundColor: theme.background },
             backdropStyle,
           ]}
         />
@@ -112,3 +71,23 @@ export function HomeTopBar({ scrollOffset, brand, search, onHeight }: HomeTopBar
     </View>
   );
 }
+
+// The web knows "box-none" only from a style sheet.
+const styles = StyleSheet.create({
+  bar: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 1, pointerEvents: 'box-none' },
+  clip: { overflow: 'hidden', pointerEvents: 'box-none' },
+  brandRow: {
+    ...Layout.rowBetween,
+    paddingHorizontal: Space.lg,
+    paddingTop: Space.md,
+    paddingBottom: Space.sm,
+    pointerEvents: 'box-none',
+  },
+  searchRow: {
+    paddingHorizontal: Space.lg,
+    paddingTop: Space.sm,
+    paddingBottom: Space.md,
+    pointerEvents: 'box-none',
+  },
+  backdrop: { ...Layout.fill, top: -BACKDROP_REACH, borderBottomWidth: 1, pointerEvents: 'none' },
+});

@@ -11,7 +11,7 @@ import {
   type NotInterestedTarget,
 } from './not-interested';
 
-type NotInterestedSheetProps = { target: NotInterestedTarget | null; onClose: () => void };
+export type NotInterestedSheetProps = { target: NotInterestedTarget | null; onClose: () => void };
 
 /** Asks whether to hide a listing, then offers to take it back. */
 export function NotInterestedSheet({ target, onClose }: NotInterestedSheetProps) {
@@ -36,16 +36,19 @@ export function NotInterestedSheet({ target, onClose }: NotInterestedSheetProps)
     });
   }
 
-  if (shown.isHidden) {
-    return (
-      <Sheet
-        visible={target !== null}
-        onClose={close}
-        title={translate('recommendations.notInterested.doneTitle')}
-      >
-        <Text color="textSecondary" leading={1.4}>
-          {translate('recommendations.notInterested.doneBody')}
-        </Text>
+  const { isHidden } = shown;
+  const seller = shown.target?.sellerName || translate('recommendations.notInterested.thisSeller');
+  return (
+    <Sheet
+      visible={target !== null}
+      onClose={close}
+      anchor="adaptive"
+      title={translate(`recommendations.notInterested.${isHidden ? 'doneTitle' : 'title'}`)}
+    >
+      <Text color="textSecondary" leading={1.4}>
+        {translate(`recommendations.notInterested.${isHidden ? 'doneBody' : 'body'}`, { seller })}
+      </Text>
+      {isHidden ? (
         <Button
           title={translate('recommendations.notInterested.undo')}
           variant="secondary"
@@ -53,27 +56,15 @@ export function NotInterestedSheet({ target, onClose }: NotInterestedSheetProps)
           loading={undo.isPending}
           onPress={() => target && undo.mutate(target.id, { onSettled: close })}
         />
-      </Sheet>
-    );
-  }
-
-  const seller = shown.target?.sellerName || translate('recommendations.notInterested.thisSeller');
-  return (
-    <Sheet
-      visible={target !== null}
-      onClose={close}
-      title={translate('recommendations.notInterested.title')}
-    >
-      <Text color="textSecondary" leading={1.4}>
-        {translate('recommendations.notInterested.body', { seller })}
-      </Text>
-      <Button
-        title={translate('recommendations.notInterested.confirm')}
-        variant="danger"
-        icon="eye-off-outline"
-        loading={mark.isPending}
-        onPress={hide}
-      />
+      ) : (
+        <Button
+          title={translate('recommendations.notInterested.confirm')}
+          variant="danger"
+          icon="eye-off-outline"
+          loading={mark.isPending}
+          onPress={hide}
+        />
+      )}
     </Sheet>
   );
 }

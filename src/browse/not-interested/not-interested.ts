@@ -5,7 +5,8 @@ import { supabase } from '@/data/backend';
 import type { ListingCardRow } from '@/data/listings/listing';
 import { useUserId } from '@/data/session';
 
-import { FEED_FAMILIES, patchFeedRows } from '../feed-caches';
+import { entriesUnder, FEED_FAMILIES, patchFeedRows } from '../feed-caches';
+import { beginFeedWrite, endFeedWrite, FEED_WRITE_KEY, interruptFetches } from '../feed-writes';
 
 /** The listing that a long press was on. */
 export type NotInterestedTarget = { id: string; sellerName: string | null };
@@ -21,15 +22,20 @@ export function useNotInterested() {
   };
 }
 
-const hideFromFeeds = (cache: QueryClient, listingId: string) =>
+async function hideFromFeeds(cache: QueryClient, listingId: string) {
+  beginFeedWrite();
+  await interruptFetches(entriesUnder(cache, FEED_FAMILIES));
   patchFeedRows<ListingCardRow>(cache, (row) =>
     row.id === listingId ? { ...row, is_hidden: true } : row,
   );
+}
 
 /** Takes the listing out of every feed at once; a failure leaves it out until the next fetch. */
 export function useMarkNotInterested() {
   const cache = useQueryClient();
   return useMutation({
+    mutationKey: FEED_WRITE_KEY,
+    networkMode: 'always',
     onMutate: (listingId) => hideFromFeeds(cache, listingId),
     mutationFn: async (listingId: string) => {
       const { error } = await supabase.rpc('mark_listing_not_interested', {
@@ -37,12 +43,14 @@ export function useMarkNotInterested() {
       });
       if (error) throw error;
     },
+    onSettled: endFeedWrite,
   });
 }
 
 export function useUndoNotInterested() {
   const cache = useQueryClient();
   return useMutation({
+    networkMode: 'always',
     mutationFn: async (listingId: string) => {
       const { error } = await supabase.rpc('undo_listing_not_interested', {
         p_listing_id: listingId,

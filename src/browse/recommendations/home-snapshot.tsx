@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useQueryClient, type QueryClient } from '@tanstack/react-query';
-import { createContext, use, useEffect, useState, type ReactNode } from 'react';
+import { createContext, use, useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 
 import { createOrder } from '@/data/in-order';
 import { useActiveLocation, type ActiveLocation } from '@/data/location/active-location';
@@ -59,6 +59,9 @@ export const useHomeSnapshot = () => use(HomeSnapshotContext);
 // Reads, writes and removals take turns, so the last save is the one that stays.
 const inOrder = createOrder();
 
+const readStored = () =>
+  inOrder(() => AsyncStorage.getItem(HOME_SNAPSHOT_STORAGE_KEY)).catch(() => null);
+
 const removeStored = () =>
   inOrder(() => AsyncStorage.removeItem(HOME_SNAPSHOT_STORAGE_KEY)).catch(() => {});
 
@@ -72,10 +75,9 @@ function seedCache(
     { pages: [listings], pageParams: [STORED_PAGE] },
     { updatedAt: savedAt },
   );
-  if (!categories) return;
-  // The stored rows lack the kind and the short names: shown at once, but read anew.
+  if (!categories || cache.getQueryData(HOME_CATEGORIES_QUERY_KEY)) return;
+  // The stored rows lack the kind and the short names: their accessor shows them and reads anew.
   cache.setQueryData(HOME_CATEGORIES_QUERY_KEY, categories, { updatedAt: savedAt });
-  void cache.invalidateQueries({ queryKey: HOME_CATEGORIES_QUERY_KEY });
 }
 
 export function HomeSnapshotProvider({ children }: { children: ReactNode }) {
@@ -88,21 +90,17 @@ export function HomeSnapshotProvider({ children }: { children: ReactNode }) {
   const canRead = !isLoading && isLocationRead;
   const isHydrated = canRead && hydratedKey === scopeKey;
 
+  const show = useEffectEvent(async (text: string | null) => {
+    const snapshot = parseHomeSnapshot(text, scope);
+    if (snapshot) seedCache(cache, snapshot, homeRecommendationsQueryKey(scope, location));
+    else if (text !== null) await removeStored();
+  });
+
   useEffect(() => {
     if (!canRead || isHydrated) return;
     let isCurrent = true;
-
-    async function hydrate() {
-      const text = await inOrder(() => AsyncStorage.getItem(HOME_SNAPSHOT_STORAGE_KEY)).catch(
-        () => null,
-      );
-      if (!isCurrent) return;
-      const snapshot = parseHomeSnapshot(text, scope);
-      if (snapshot) seedCache(cache, snapshot, homeRecommendationsQueryKey(scope, location));
-      else if (text !== null) await removeStored();
-    }
-
-    hydrate()
+    readStored()
+      .then((text) => (isCurrent ? show(text) : undefined))
       .catch(() => {})
       .finally(() => {
         if (isCurrent) setHydratedKey(scopeKey);
@@ -110,9 +108,7 @@ export function HomeSnapshotProvider({ children }: { children: ReactNode }) {
     return () => {
       isCurrent = false;
     };
-    // The scope's key stands for the scope and the place.
-    // eslint-disable-next-line react-hooks/exhaustive-deps
-  }, [cache, canRead, isHydrated, scopeKey]);
+  }, [canRead, isHydrated, scopeKey]);
 
   function saveSnapshot({ savedAt, listings, categories }: SavedPage) {
     if (!isHydrated) return;

@@ -1,0 +1,37 @@
+import { useIsMutating, type Query } from '@tanstack/react-query';
+
+/**
+ * Begins the key of every write that changes cached feeds before the backend has answered. A fetch
+ * beside such a write would bring the old rows back, so feeds rest until it has ended.
+ */
+export const FEED_WRITE_KEY = ['feed-write'] as const;
+
+export const useIsFeedBeingWritten = () => useIsMutating({ mutationKey: FEED_WRITE_KEY }) > 0;
+
+const interrupted = new Map<Query, Query['state']['fetchMeta']>();
+
+/** A first load goes on: it has nothing yet that it could undo, and its screen would be left empty. */
+export async function interruptFetches(queries: Query[]) {
+  const running = queries.filter(
+    ({ state }) => state.fetchStatus !== 'idle' && state.data !== undefined,
+  );
+  for (const query of running) interrupted.set(query, query.state.fetchMeta);
+  await Promise.all(running.map((query) => query.cancel({ revert: true })));
+}
+
+let runningWrites = 0;
+
+export function beginFeedWrite() {
+  runningWrites += 1;
+}
+
+/** The last write to end starts again what was interrupted. */
+export function endFeedWrite() {
+  runningWrites -= 1;
+  if (runningWrites > 0) return;
+  for (const [query, meta] of interrupted) {
+    if (!query.isActive() || query.state.fetchStatus !== 'idle') continue;
+    query.fetch(undefined, { meta: meta ?? undefined }).catch(() => undefined);
+  }
+  interrupted.clear();
+}
