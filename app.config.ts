@@ -3,6 +3,12 @@ import type { ExpoConfig } from 'expo/config';
 const webOrigin = process.env.EXPO_PUBLIC_WEB_ORIGIN ?? 'https://brivola.mx';
 const webHost = new URL(webOrigin).host;
 
+// Google's sign-in returns to iOS by a scheme that is the client id read backwards.
+const googleScheme = process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID?.split('.').reverse().join('.');
+const googleSignIn: ExpoConfig['plugins'] = googleScheme
+  ? [['@react-native-google-signin/google-signin', { iosUrlScheme: googleScheme }]]
+  : [];
+
 const permissions = {
   camera: 'Brivola usa la cámara para que fotografíes lo que vendes.',
   photos: 'Brivola usa tus fotos para tus anuncios, tu perfil y tus mensajes.',
@@ -35,6 +41,8 @@ const config: ExpoConfig = {
   },
   android: {
     package: 'mx.brivola.app',
+    // Push needs it on Android.
+    googleServicesFile: process.env.GOOGLE_SERVICES_FILE,
     adaptiveIcon: {
       foregroundImage: './assets/images/adaptive-icon.png',
       backgroundColor: '#FF3C14',
@@ -120,7 +128,14 @@ const config: ExpoConfig = {
     'expo-image',
     'expo-status-bar',
     'expo-system-ui',
-    '@sentry/react-native',
+    [
+      '@sentry/react-native',
+      {
+        organization: process.env.SENTRY_ORG ?? 'brivola',
+        project: process.env.SENTRY_PROJECT ?? 'brivola',
+      },
+    ],
+    ...googleSignIn,
   ],
   experiments: { typedRoutes: true, reactCompiler: true },
   extra: { eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID } },

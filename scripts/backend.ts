@@ -1,6 +1,8 @@
 import { spawn, type ChildProcess } from 'node:child_process';
 import { createInterface } from 'node:readline';
 
+import { stop } from './processes';
+
 export type BackendInfo = { url: string; anonKey: string; serviceRoleKey: string; inbox: string };
 
 /** Starts a local backend in a process of its own and waits until it answers. */
@@ -22,13 +24,4 @@ async function firstJsonLine<T>(child: ChildProcess): Promise<T> {
       reject(new Error(`The backend ended (${code}) before it was ready`)),
     );
   });
-}
-
-export async function stop(child: ChildProcess) {
-  if (child.exitCode !== null || child.signalCode !== null) return;
-  const ended = new Promise((resolve) => child.once('exit', resolve));
-  child.kill('SIGTERM');
-  const timer = setTimeout(() => child.kill('SIGKILL'), 5000);
-  await ended;
-  clearTimeout(timer);
 }

@@ -1,6 +1,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 
+import { fail } from './processes';
 import { exportApp, webBuild } from './web-build';
 
 /** `tsx scripts/build.ts web|android|ios`: proves that the production build works. */
@@ -13,7 +14,4 @@ async function build(platform: string | undefined) {
   if (!files.some((file) => file.endsWith('.hbc'))) throw new Error('No Hermes bytecode came out.');
 }
 
-build(process.argv[2]).catch((error: Error) => {
-  console.error(error.message);
-  process.exit(1);
-});
+build(process.argv[2]).catch(fail);

@@ -5,6 +5,8 @@ import os from 'node:os';
 import path from 'node:path';
 import { after, before, test } from 'node:test';
 
+import { EXPO } from './processes';
+
 const project = fs.mkdtempSync(path.join(os.tmpdir(), 'brivola-native-'));
 const read = (...names: string[]) => fs.readFileSync(path.join(project, ...names), 'utf8');
 
@@ -13,9 +15,15 @@ before(() => {
     fs.cpSync(name, path.join(project, name), { recursive: true });
   }
   fs.symlinkSync(path.resolve('node_modules'), path.join(project, 'node_modules'));
-  execFileSync('npx', ['expo', 'prebuild', '--no-install'], {
+  execFileSync(process.execPath, [EXPO, 'prebuild', '--no-install'], {
     cwd: project,
-    env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
+    env: {
+      ...process.env,
+      CI: '1',
+      EXPO_OFFLINE: '1',
+      EXPO_NO_TELEMETRY: '1',
+      EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID: '12-ab.apps.googleusercontent.com',
+    },
     stdio: 'pipe',
   });
 });
@@ -48,5 +56,6 @@ test('iOS explains each permission in both languages and knows the web links', (
       assert.match(texts, new RegExp(`NS${permission}UsageDescription = "[^"]+";`));
     }
   }
+  assert.match(info, /<string>com\.googleusercontent\.apps\.12-ab</);
   assert.match(read('ios', 'Brivola', 'Brivola.entitlements'), /applinks:brivola\.mx/);
 });

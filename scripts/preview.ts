@@ -1,6 +1,7 @@
 import { DEMO_USERS } from '../local-backend/demo/users';
 
 import { startBackend } from './backend';
+import { fail } from './processes';
 import { BUILD_ADDRESSES, webBuild, type BuildOptions } from './web-build';
 import { serveWeb } from './web-server';
 
@@ -33,9 +34,6 @@ if (require.main === module) {
         process.on(signal, () => void stop().then(() => process.exit(0)));
       }
     },
-    (error: Error) => {
-      console.error(error.message);
-      process.exit(1);
-    },
+    fail,
   );
 }

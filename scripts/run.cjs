@@ -37,7 +37,7 @@ if (!isInstalled()) {
     }).status === 0;
   if (
     !run('npm', 'ci', '--ignore-scripts', '--no-audit', '--no-fund') ||
-    !run('npx', 'patch-package')
+    !run('npm', 'run', 'postinstall')
   ) {
     const { bavail, bsize } = fs.statfsSync(root);
     fail(
@@ -55,4 +55,4 @@ const child = spawn(
   { cwd: root, stdio: 'inherit' },
 );
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
-child.on('exit', (code, signal) => process.exit(signal ? 0 : (code ?? 1)));
+child.on('exit', (code) => process.exit(code ?? 1));

@@ -5,6 +5,7 @@ import { chromium } from '@playwright/test';
 import { DEMO_USERS } from '../local-backend/demo/users';
 
 import { CHROMIUM_OPTIONS, chromiumPath } from './chromium';
+import { fail } from './processes';
 
 const HELP = `npm run shot -- /address [--out file.png] [--as buyer|seller|moderator] [--dark] [--en]
   [--width 412] [--height 860] [--scale 2] [--tap "text or label"]… [--wait milliseconds] [--full]
@@ -64,7 +65,4 @@ async function shoot() {
   console.log(values.out);
 }
 
-shoot().catch((error: Error) => {
-  console.error(error.message);
-  process.exit(1);
-});
+shoot().catch(fail);

@@ -4,6 +4,7 @@ import { chromium } from '@playwright/test';
 
 import { CHROMIUM_OPTIONS, chromiumPath } from './chromium';
 import { startPreview } from './preview';
+import { fail } from './processes';
 
 /** Prints the JavaScript that a visitor loads before the first screen. */
 async function measure() {
@@ -33,7 +34,4 @@ async function measure() {
   }
 }
 
-measure().catch((error: Error) => {
-  console.error(error.message);
-  process.exit(1);
-});
+measure().catch(fail);

@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process';
 import fs from 'node:fs';
 
 import { chromiumPath } from './chromium';
+import { fail } from './processes';
 
 type Result = { name: string; passed: number; failed: number; output: string; seconds: number };
 type Step = { name: string; command: string[]; count?: (output: string, ok: boolean) => Counts };
@@ -28,13 +29,13 @@ function run({ name, command, count = whole }: Step): Promise<Result> {
   const started = Date.now();
   return new Promise((resolve) => {
     const child = spawn(command[0]!, command.slice(1), {
-      env: { ...process.env, CI: '1', FORCE_COLOR: '0' },
+      env: { ...process.env, CI: '1', FORCE_COLOR: '0', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
       stdio: ['ignore', 'pipe', 'pipe'],
     });
     let output = '';
     child.stdout.on('data', (text) => (output += text));
     child.stderr.on('data', (text) => (output += text));
-    child.on('exit', (code) => {
+    child.on('close', (code) => {
       const counts = count(output, code === 0);
       // A runner that broke before its first case has failed, whatever it counted.
       if (code !== 0 && counts.failed === 0) counts.failed = 1;
@@ -66,13 +67,13 @@ async function test() {
   // Links between screens only compile once the list of routes is written.
   const routes = await run({
     name: 'routes',
-    command: ['npx', 'expo', 'customize', 'tsconfig.json'],
+    command: ['npm', 'run', '-s', 'routes'],
   });
   const lanes = await Promise.all([
     inOrder(
       { name: 'types', command: ['npx', 'tsc', '--noEmit'] },
       { name: 'types of the database', command: ['npm', 'run', '-s', 'types', '--', '--check'] },
-      { name: 'lint', command: ['npx', 'eslint', '.'] },
+      { name: 'lint', command: ['npx', 'eslint', '.', '--max-warnings=0'] },
       { name: 'format', command: ['npx', 'prettier', '--check', '.', '--log-level', 'warn'] },
       { name: 'unit and component tests', command: ['npx', 'jest', '--maxWorkers=3'], count: jest },
     ),
@@ -97,7 +98,4 @@ async function test() {
   process.exit(sum('failed') === 0 ? 0 : 1);
 }
 
-test().catch((error: Error) => {
-  console.error(error.message);
-  process.exit(1);
-});
+test().catch(fail);

@@ -6,6 +6,8 @@ import { setTimeout } from 'node:timers/promises';
 
 import { tryLock } from '../local-backend/lock';
 
+import { EXPO } from './processes';
+
 /** Addresses that stand in the build; whoever serves it puts the real ones in their place. */
 export const BUILD_ADDRESSES = {
   EXPO_PUBLIC_BACKEND_URL: 'http://backend.brivola.invalid',
@@ -66,17 +68,21 @@ export function exportApp(
   { withWorkbench }: BuildOptions = {},
 ): Promise<void> {
   return new Promise((resolve, reject) => {
-    const child = spawn('npx', ['expo', 'export', '-p', platform, '--output-dir', folder], {
-      env: {
-        ...process.env,
-        ...BUILD_ADDRESSES,
-        BRIVOLA_WITH_WORKBENCH: withWorkbench ? '1' : '',
-        CI: '1',
-        EXPO_OFFLINE: '1',
-        EXPO_NO_TELEMETRY: '1',
+    const child = spawn(
+      process.execPath,
+      [EXPO, 'export', '-p', platform, '--output-dir', folder],
+      {
+        env: {
+          ...process.env,
+          ...BUILD_ADDRESSES,
+          BRIVOLA_WITH_WORKBENCH: withWorkbench ? '1' : '',
+          CI: '1',
+          EXPO_OFFLINE: '1',
+          EXPO_NO_TELEMETRY: '1',
+        },
+        stdio: ['ignore', 'pipe', 'pipe'],
       },
-      stdio: ['ignore', 'pipe', 'pipe'],
-    });
+    );
     let output = '';
     child.stdout.on('data', (text) => (output += text));
     child.stderr.on('data', (text) => (output += text));
