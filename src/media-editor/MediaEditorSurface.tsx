@@ -1,19 +1,9 @@
 import { useState } from 'react';
-import { View } from 'react-native';
 
+import { releaseImageUri } from '@/data/media/image-uri';
 import type { LocalImage } from '@/data/media/local-image';
-import { Loader } from '@/ui/controls/Loader';
-import { useTranslate } from '@/ui/i18n';
-import { Space } from '@/ui/tokens';
 
-import { offeredTools, type EditorTool } from './catalogue';
-import { EditorBottomBlock } from './chrome/EditorBottomBlock';
 import { EditorFrame } from './chrome/EditorFrame';
-import { EditorHeader } from './chrome/EditorHeader';
-import { EditorText } from './chrome/EditorText';
-import { EditorThumbnailBar, type ThumbnailItem } from './chrome/EditorThumbnailBar';
-import { EditorToolStrip, useToolEntries } from './chrome/EditorToolStrip';
-import { EditorTopBar } from './chrome/EditorTopBar';
 import { EditorError } from './editor-error';
 import type { EditorResult, MediaEditorProps } from './editor-input';
 import {
@@ -24,10 +14,9 @@ import {
   releaseExports,
   replaceResult,
 } from './editor-run';
-import { BROWSE_PANEL_HEIGHT, EditorColors, PANEL_HEIGHT } from './editor-theme';
-import { releaseImageUri } from './image-files';
 import type { EditorScene } from './scene/scene';
 import { EditorStage, type SaveTarget } from './stage/EditorStage';
+import { UnopenedPhoto } from './UnopenedPhoto';
 import { useEditorImage } from './useEditorImage';
 
 /** One run of the editor over one photo or several. */
@@ -53,16 +42,13 @@ export function MediaEditorSurface({
 
   const item = items[activeIndex]!;
   const result = results[activeIndex]!;
-  const thumbnails = results.map(({ id, image: shown }) => ({ id, image: shown }));
 
-  function report(error: EditorError, isChanged: boolean) {
-    // Callers close the editor on an error, which must not throw away what was done.
-    if (!isChanged && !hasEdits(items, results)) onError?.(error);
-  }
+  // Callers close the editor on an error, which must not throw away what was done.
+  const isUntouched = !hasEdits(items, results);
 
   const photo = useEditorImage(item.image.uri, (error) => {
     setFailedUri(item.image.uri);
-    report(new EditorError('decode_failed', error), false);
+    if (isUntouched) onError?.(new EditorError('decode_failed', error));
   });
 
   function cancel() {
@@ -90,6 +76,13 @@ export function MediaEditorSurface({
     else show(target);
   }
 
+  function fail(error: EditorError, isChanged: boolean, target: SaveTarget) {
+    if (isChanged) return;
+    if (isUntouched) onError?.(error);
+    // The file of its earlier edit still shows this photo as it is.
+    else commit(result.image, result.scene, target);
+  }
+
   return (
     <EditorFrame visible={visible} onRequestClose={cancel}>
       {photo ? (
@@ -103,17 +96,17 @@ export function MediaEditorSurface({
           shape={shape}
           aspectRatio={aspectRatio}
           tools={tools}
-          editorItems={thumbnails}
+          editorItems={results}
           activeIndex={activeIndex}
           onCancel={cancel}
-          onError={report}
+          onError={fail}
           onCommit={commit}
         />
       ) : (
         <UnopenedPhoto
           hasFailed={failedUri === item.image.uri}
           tools={tools}
-          thumbnails={thumbnails}
+          thumbnails={results}
           activeIndex={activeIndex}
           onCancel={cancel}
           onShow={show}
@@ -121,75 +114,5 @@ export function MediaEditorSurface({
         />
       )}
     </EditorFrame>
-  );
-}
-
-type UnopenedPhotoProps = {
-  hasFailed: boolean;
-  tools?: readonly EditorTool[];
-  thumbnails: readonly ThumbnailItem[];
-  activeIndex: number;
-  onCancel: () => void;
-  onShow: (index: number) => void;
-  onDone: () => void;
-};
-
-/** Stands in for the stage while the photo decodes, and when that has failed. */
-function UnopenedPhoto({
-  hasFailed,
-  tools,
-  thumbnails,
-  activeIndex,
-  onCancel,
-  onShow,
-  onDone,
-}: UnopenedPhotoProps) {
-  const { translate } = useTranslate();
-  const offered = offeredTools(tools);
-  const toolEntries = useToolEntries(offered);
-  const isSingle = offered.length === 1;
-  // A photo that cannot be opened does not hold back the others.
-  const canLeave = hasFailed && thumbnails.length > 1;
-
-  return (
-    <View style={{ flex: 1 }}>
-      {isSingle ? (
-        <EditorHeader title={translate('mediaEditor.tools.crop')} onCancel={onCancel} />
-      ) : (
-        <EditorTopBar current={activeIndex + 1} total={thumbnails.length} onBack={onCancel} />
-      )}
-      <View
-        testID="image-cropper-surface"
-        style={{
-          flex: 1,
-          alignItems: 'center',
-          justifyContent: 'center',
-          padding: Space.xl,
-          backgroundColor: EditorColors.stage,
-        }}
-      >
-        {hasFailed ? (
-          <EditorText color="danger" style={{ textAlign: 'center' }}>
-            {translate('mediaEditor.sourceFailed')}
-          </EditorText>
-        ) : (
-          <Loader color={EditorColors.text} />
-        )}
-      </View>
-      <EditorBottomBlock variant="browse" height={isSingle ? PANEL_HEIGHT : BROWSE_PANEL_HEIGHT}>
-        {!isSingle && (
-          <View style={{ flex: 1, justifyContent: 'space-evenly' }}>
-            <EditorToolStrip tools={toolEntries} onChange={() => undefined} disabled />
-            <EditorThumbnailBar
-              items={thumbnails}
-              value={activeIndex}
-              onChange={onShow}
-              onDone={onDone}
-              busy={!canLeave}
-            />
-          </View>
-        )}
-      </EditorBottomBlock>
-    </View>
   );
 }

@@ -1,5 +1,24 @@
 import { AlphaType, ColorType, Skia, type SkImage } from '@shopify/react-native-skia';
 
+import { MAX_PHOTO_PIXELS } from './image-format';
+
+/** Safari refuses a canvas as large as a photo. */
+const STRIP_ROWS = 256;
+
+function readPixels(bitmap: ImageBitmap, width: number, height: number) {
+  const strip = new OffscreenCanvas(width, Math.min(height, STRIP_ROWS));
+  const context = strip.getContext('2d', { willReadFrequently: true });
+  if (!context) throw new Error('no canvas');
+  context.globalCompositeOperation = 'copy';
+  const pixels = new Uint8Array(4 * width * height);
+  for (let top = 0; top < height; top += STRIP_ROWS) {
+    context.drawImage(bitmap, 0, -top, width, height);
+    const rows = Math.min(STRIP_ROWS, height - top);
+    pixels.set(context.getImageData(0, 0, width, rows).data, 4 * width * top);
+  }
+  return pixels;
+}
+
 /**
  * The photo as it is meant to be seen, whichever way the camera was held. Decoded by the browser,
  * which does it beside the page's own thread; the drawing library would do it on that thread, and
@@ -10,23 +29,22 @@ export async function decodeImage(uri: string): Promise<SkImage> {
   if (!response.ok) throw new Error(`http ${response.status}`);
   const file = await response.blob();
   const bitmap = await createImageBitmap(file);
-  const { width, height } = bitmap;
-  const canvas = new OffscreenCanvas(width, height);
-  const context = canvas.getContext('2d', { willReadFrequently: true });
-  if (!context) throw new Error('no canvas');
-  context.drawImage(bitmap, 0, 0);
-  bitmap.close();
-  const { data } = context.getImageData(0, 0, width, height);
-  const image = Skia.Image.MakeImage(
-    {
-      width,
-      height,
-      alphaType: file.type === 'image/jpeg' ? AlphaType.Opaque : AlphaType.Unpremul,
-      colorType: ColorType.RGBA_8888,
-    },
-    Skia.Data.fromBytes(new Uint8Array(data.buffer)),
-    width * 4,
-  );
-  if (!image) throw new Error('unreadable image');
-  return image;
+  try {
+    const scale = Math.min(1, Math.sqrt(MAX_PHOTO_PIXELS / (bitmap.width * bitmap.height)));
+    const width = Math.round(bitmap.width * scale);
+    const height = Math.round(bitmap.height * scale);
+    const pixels = readPixels(bitmap, width, height);
+    // The file's type is only what its name says.
+    const isJpeg = new Uint8Array(await file.slice(0, 1).arrayBuffer())[0] === 0xff;
+    const alphaType = isJpeg ? AlphaType.Opaque : AlphaType.Unpremul;
+    const image = Skia.Image.MakeImage(
+      { width, height, alphaType, colorType: ColorType.RGBA_8888 },
+      Skia.Data.fromBytes(pixels),
+      4 * width,
+    );
+    if (!image) throw new Error('unreadable image');
+    return image;
+  } finally {
+    bitmap.close();
+  }
 }

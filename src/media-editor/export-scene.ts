@@ -1,9 +1,9 @@
 import type { LocalImage } from '@/data/media/local-image';
 
 import type { DrawContext } from './drawing/draw-context';
-import { drawScene, recordPicture } from './drawing/draw-scene';
+import { drawScene } from './drawing/draw-scene';
 import { using } from './drawing/paint';
-import { encodeImage, renderPicture } from './drawing/render';
+import { encodeImage, recordPicture, renderPicture } from './drawing/render';
 import { hidesEverything } from './drawing/strokes';
 import { EditorError } from './editor-error';
 import { writeImageBytes } from './image-files';

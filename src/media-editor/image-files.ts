@@ -22,6 +22,3 @@ export async function writeImageBytes(
     throw new EditorError('export_failed', error);
   }
 }
-
-/** Edited files stay in the cache folder, which the system clears when it needs the room. */
-export function releaseImageUri(_uri: string, _keptUri?: string) {}

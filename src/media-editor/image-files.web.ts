@@ -1,9 +1,8 @@
+import { holdImage } from '@/data/media/image-uri.web';
 import type { LocalImage } from '@/data/media/local-image';
 
 import { MIME_BY_FORMAT, type EditedImageFormat } from './image-format';
 import type { Size } from './scene/geometry';
-
-const written = new Set<string>();
 
 /** Keeps an edited photo in the browser's memory until it is released. */
 export async function writeImageBytes(
@@ -11,12 +10,5 @@ export async function writeImageBytes(
   { width, height }: Size,
 ): Promise<LocalImage> {
   const blob = new Blob([new Uint8Array(bytes)], { type: MIME_BY_FORMAT[format] });
-  const uri = URL.createObjectURL(blob);
-  written.add(uri);
-  return { uri, width, height, encoded: { format } };
-}
-
-/** Frees a photo made by `writeImageBytes`; any other address is left alone. */
-export function releaseImageUri(uri: string, keptUri?: string) {
-  if (uri !== keptUri && written.delete(uri)) URL.revokeObjectURL(uri);
+  return { uri: holdImage(blob), width, height, encoded: { format } };
 }

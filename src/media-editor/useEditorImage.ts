@@ -23,6 +23,8 @@ export function useEditorImage(uri: string, onFailure: (error: unknown) => void)
     );
     return () => {
       isWanted = false;
+      // Whoever comes back to this photo before another one has opened must not get it released.
+      setDecoded(null);
       image?.dispose();
     };
   }, [uri]);

@@ -28,6 +28,7 @@ const HANDLE_NAMES = {
 const EDGE_LENGTH = HANDLE_HIT * 1.6;
 const MARK_LENGTH = 22;
 const MARK_WIDTH = 4;
+const BORDER = 1.5;
 
 type EditorCropOverlayProps = {
   frame: Rect;
@@ -57,7 +58,7 @@ export function EditorCropOverlay({
       style={[
         {
           position: 'absolute',
-          borderWidth: 1.5,
+          borderWidth: BORDER,
           borderColor: EditorColors.onPhoto,
           borderRadius: circular ? Radius.pill : 0,
           pointerEvents: 'none',
@@ -72,13 +73,11 @@ export function EditorCropOverlay({
   );
 }
 
-// The frame's border lies inside it, and the boxes are placed from the border's inner edge.
-const BORDER = 1.5;
-
 function boxOf(handle: CropHandle): ViewStyle {
   const isCorner = handle.length === 2;
   const width = isCorner || handle === 'e' || handle === 'w' ? HANDLE_HIT : EDGE_LENGTH;
   const height = isCorner || handle === 'n' || handle === 's' ? HANDLE_HIT : EDGE_LENGTH;
+  // The frame's border lies inside it, and the boxes are placed from the border's inner edge.
   const beyond = -HANDLE_HIT / 2 - BORDER;
   return {
     position: 'absolute',

@@ -82,6 +82,8 @@ function EditorTextComposer({
     maxLength,
     returnKeyType: 'done',
     submitBehavior: 'submit',
+    // Browsers know only this older name, and without it start a new line.
+    blurOnSubmit: process.env.EXPO_OS === 'web' || undefined,
     onChangeText: change,
     onSubmitEditing: submit,
     testID: 'media-editor-text-input',

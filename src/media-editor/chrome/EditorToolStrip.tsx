@@ -1,7 +1,6 @@
 import { ScrollView } from 'react-native';
 
 import { Icon, type IconName } from '@/ui/controls/Icon';
-import { useTranslate } from '@/ui/i18n';
 import { Control, Space } from '@/ui/tokens';
 
 import type { EditorTool } from '../catalogue';
@@ -9,27 +8,10 @@ import { EditorColors, EditorIcon } from '../editor-theme';
 import { EditorPressable } from './EditorPressable';
 import { EditorText } from './EditorText';
 
-const TOOL_ICONS = {
-  crop: 'crop-outline',
-  text: 'text-outline',
-  sticker: 'happy-outline',
-  mosaic: 'grid-outline',
-  brush: 'brush-outline',
-} as const satisfies Record<EditorTool, IconName>;
-
 export interface ToolEntry {
   value: EditorTool;
   label: string;
   icon: IconName;
-}
-
-export function useToolEntries(tools: readonly EditorTool[]): ToolEntry[] {
-  const { translate } = useTranslate();
-  return tools.map((tool) => ({
-    value: tool,
-    label: translate(`mediaEditor.tools.${tool}`),
-    icon: TOOL_ICONS[tool],
-  }));
 }
 
 type EditorToolStripProps = {

@@ -17,11 +17,14 @@ const KEYS: Record<string, 1 | -1> = {
 
 /** A value that screen readers, and arrow keys in the browser, can raise and lower. */
 export function adjustableProps({ label, value, minimum, maximum, onStep }: Adjustable) {
+  // Phones take whole numbers only, and stop the app for anything else.
+  const isWhole = [minimum, maximum, value].every(Number.isInteger);
+  const told = (number: number) => Math.round(isWhole ? number : 100 * number);
   const props: AccessibilityProps = {
     accessible: true,
     accessibilityRole: 'adjustable',
     accessibilityLabel: label,
-    accessibilityValue: { min: minimum, max: maximum, now: value },
+    accessibilityValue: { min: told(minimum), max: told(maximum), now: told(value) },
     accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
     onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) =>
       onStep(nativeEvent.actionName === 'increment' ? 1 : -1),
@@ -31,9 +34,9 @@ export function adjustableProps({ label, value, minimum, maximum, onStep }: Adju
     ...props,
     role: 'slider' as const,
     tabIndex: 0 as const,
-    'aria-valuemin': minimum,
-    'aria-valuemax': maximum,
-    'aria-valuenow': value,
+    'aria-valuemin': told(minimum),
+    'aria-valuemax': told(maximum),
+    'aria-valuenow': told(value),
     onKeyDown: (event: { key: string; preventDefault: () => void }) => {
       const direction = KEYS[event.key];
       if (!direction) return;

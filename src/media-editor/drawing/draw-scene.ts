@@ -1,11 +1,12 @@
-import { Skia, type SkCanvas, type SkPicture } from '@shopify/react-native-skia';
+import type { SkCanvas } from '@shopify/react-native-skia';
 
-import { toDegrees, type Size } from '../scene/geometry';
+import { toDegrees } from '../scene/geometry';
 import { baseSize, isStraightened, type EditorScene, type SceneLayer } from '../scene/scene';
 import { straightenTransform } from '../scene/straighten';
 import type { DrawContext } from './draw-context';
-import { isolated, using } from './paint';
+import { isolated } from './paint';
 import { drawPhoto } from './photo';
+import { recordPicture } from './render';
 import { drawSticker } from './stickers';
 import { drawStroke } from './strokes';
 import { drawTag } from './tags';
@@ -37,17 +38,8 @@ function drawLayer(canvas: SkCanvas, scene: EditorScene, layer: SceneLayer, cont
 export function drawScene(canvas: SkCanvas, scene: EditorScene, context: DrawContext) {
   isolated(canvas, () => {
     applyStraighten(canvas, scene);
-    drawPhoto(canvas, scene, context.photo);
+    drawPhoto(canvas, scene, context);
     for (const layer of scene.layers) drawLayer(canvas, scene, layer, context);
-  });
-}
-
-/** Records drawing commands; the caller owns the picture. */
-export function recordPicture(size: Size, draw: (canvas: SkCanvas) => void): SkPicture {
-  const recorder = Skia.PictureRecorder();
-  return using(recorder, () => {
-    draw(recorder.beginRecording(Skia.XYWHRect(0, 0, size.width, size.height)));
-    return recorder.finishRecordingAsPicture();
   });
 }
 

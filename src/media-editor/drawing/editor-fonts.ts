@@ -1,12 +1,15 @@
-import { Inter_400Regular } from '@expo-google-fonts/inter/400Regular';
-import { Inter_700Bold } from '@expo-google-fonts/inter/700Bold';
 import { Skia } from '@shopify/react-native-skia';
 import { Asset } from 'expo-asset';
 import { useEffect, useState } from 'react';
 
 import { readImageBytes } from '../image-bytes';
 import type { EditorFonts } from './draw-context';
-import { TEXT_FONT_FAMILY } from './text';
+import { TEXT_FONT_FAMILY } from './paragraph';
+
+const FONT_FILES: number[] = [
+  require('@assets/fonts/Inter_400Regular.ttf'),
+  require('@assets/fonts/Inter_700Bold.ttf'),
+];
 
 let loading: Promise<EditorFonts> | null = null;
 
@@ -19,7 +22,7 @@ async function loadTypeface(font: number) {
 }
 
 async function loadFonts() {
-  const typefaces = await Promise.all([Inter_400Regular, Inter_700Bold].map(loadTypeface));
+  const typefaces = await Promise.all(FONT_FILES.map(loadTypeface));
   const fonts = Skia.TypefaceFontProvider.Make();
   typefaces.forEach((typeface) => fonts.registerFont(typeface, TEXT_FONT_FAMILY));
   return fonts;

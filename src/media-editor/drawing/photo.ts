@@ -5,10 +5,13 @@ import {
   Skia,
   type SkCanvas,
   type SkImage,
+  type SkSurface,
 } from '@shopify/react-native-skia';
 
 import { EditorError } from '../editor-error';
+import { boundExportSize, type Size } from '../scene/geometry';
 import type { EditorScene } from '../scene/scene';
+import type { DrawContext } from './draw-context';
 import { isolated, using, withFill } from './paint';
 import { makeMemorySurface } from './surfaces';
 
@@ -17,6 +20,9 @@ const CUBIC = { B: 1 / 3, C: 1 / 3 } as const;
 
 /** What shows through a transparent photo; edited photos are saved without transparency. */
 const PAPER = '#FFFFFF';
+
+/** Every graphics processor holds an image of this side in one piece. */
+const MAX_SCREEN_SIDE = 4096;
 
 const bounds = (image: SkImage) => Skia.XYWHRect(0, 0, image.width(), image.height());
 
@@ -36,14 +42,43 @@ function drawPaper(canvas: SkCanvas, photo: SkImage, width: number, height: numb
   });
 }
 
-export function drawPhoto(canvas: SkCanvas, scene: EditorScene, photo: SkImage) {
+/** Averages all the pixels that fall on one, so that fine patterns do not shimmer. */
+function drawSmoothed(canvas: SkCanvas, image: SkImage, { width, height }: Size) {
+  canvas.scale(width / image.width(), height / image.height());
+  canvas.drawImageOptions(image, 0, 0, FilterMode.Linear, MipmapMode.Linear);
+}
+
+export function drawPhoto(
+  canvas: SkCanvas,
+  scene: EditorScene,
+  { photo, screenPhoto }: DrawContext,
+) {
   const { width, height } = scene.source;
   isolated(canvas, () => {
     applyQuarterTurns(canvas, scene);
     drawPaper(canvas, photo, width, height);
+    if (screenPhoto) return drawSmoothed(canvas, screenPhoto, scene.source);
     const target = Skia.XYWHRect(0, 0, width, height);
     canvas.drawImageRectCubic(photo, bounds(photo), target, CUBIC.B, CUBIC.C);
   });
+}
+
+function drawReduced(surface: SkSurface, photo: SkImage, { width, height }: Size) {
+  const canvas = surface.getCanvas();
+  // A see-through cell of a mosaic would leave readable what it has to hide.
+  drawPaper(canvas, photo, width, height);
+  const target = Skia.XYWHRect(0, 0, width, height);
+  canvas.drawImageRectOptions(photo, bounds(photo), target, FilterMode.Linear, MipmapMode.None);
+  surface.flush();
+  return surface.makeImageSnapshot();
+}
+
+/** A copy of a photo that is too large to be moved about on the screen; null for any other. */
+export function reduceForScreen(photo: SkImage) {
+  if (Math.max(photo.width(), photo.height()) <= MAX_SCREEN_SIDE) return null;
+  const size = boundExportSize({ width: photo.width(), height: photo.height() }, MAX_SCREEN_SIDE);
+  const surface = makeMemorySurface(size.width, size.height);
+  return surface && using(surface, () => drawReduced(surface, photo, size));
 }
 
 /** Lays a pixelated copy over the photo, one square per pixel. */
@@ -65,20 +100,7 @@ function buildMosaicImage(photo: SkImage, block: number) {
   const height = Math.max(1, Math.round(photo.height() / block));
   const surface = makeMemorySurface(width, height);
   if (!surface) throw new EditorError('export_failed');
-  return using(surface, () => {
-    const canvas = surface.getCanvas();
-    // A see-through cell would leave readable what it has to hide.
-    drawPaper(canvas, photo, width, height);
-    canvas.drawImageRectOptions(
-      photo,
-      bounds(photo),
-      Skia.XYWHRect(0, 0, width, height),
-      FilterMode.Linear,
-      MipmapMode.None,
-    );
-    surface.flush();
-    return surface.makeImageSnapshot();
-  });
+  return using(surface, () => drawReduced(surface, photo, { width, height }));
 }
 
 /** One pixelated copy of the photo for every side of mosaic cells, in base px. */

@@ -1,4 +1,10 @@
-import { ImageFormat, type SkImage, type SkPicture } from '@shopify/react-native-skia';
+import {
+  ImageFormat,
+  Skia,
+  type SkCanvas,
+  type SkImage,
+  type SkPicture,
+} from '@shopify/react-native-skia';
 
 import { EditorError } from '../editor-error';
 import type { EditedImageFormat } from '../image-format';
@@ -9,6 +15,14 @@ import { makeRenderSurface } from './surfaces';
 export interface EncodedImage {
   bytes: Uint8Array;
   format: EditedImageFormat;
+}
+
+/** Records drawing commands; the caller owns the picture. */
+export function recordPicture(size: Size, draw: (canvas: SkCanvas) => void): SkPicture {
+  return using(Skia.PictureRecorder(), (recorder) => {
+    draw(recorder.beginRecording(Skia.XYWHRect(0, 0, size.width, size.height)));
+    return recorder.finishRecordingAsPicture();
+  });
 }
 
 /** The caller owns the image. */

@@ -6,7 +6,7 @@ import type { StickerLayer } from '../scene/scene';
 import type { DrawContext, EditorFonts } from './draw-context';
 import { drawEmoji } from './emoji-image';
 import { isolated, roundedRect, using, withFill, withLine } from './paint';
-import { TEXT_FONT_FAMILY } from './text';
+import { makeParagraph } from './paragraph';
 
 const BADGE = 'badge:';
 const EMOJI = 'emoji:';
@@ -21,6 +21,9 @@ export function stickerSize({ sticker, size }: StickerLayer): Size {
   const badge = badgeOf(sticker);
   return { width: size, height: badge ? size / (badge.spec?.aspect ?? 1) : size };
 }
+
+/** Whether it needs the editor's font. */
+export const isLabelled = ({ sticker }: StickerLayer) => badgeOf(sticker)?.spec?.shape === 'pill';
 
 export function drawSticker(canvas: SkCanvas, layer: StickerLayer, context: DrawContext) {
   const box = stickerSize(layer);
@@ -63,18 +66,16 @@ function drawPill(
     canvas.drawRRect(roundedRect(-width / 2, -height / 2, width, height, height / 2), paint),
   );
   if (!fonts || !label) return;
-  const style = { textAlign: TextAlign.Center, maxLines: 1 };
-  const paragraph = using(Skia.ParagraphBuilder.Make(style, fonts), (builder) =>
-    builder
-      .pushStyle({
-        color: Skia.Color(textColor),
-        fontFamilies: [TEXT_FONT_FAMILY],
-        fontSize: 0.46 * height,
-        fontStyle: { weight: 700 },
-        letterSpacing: 0.02 * height,
-      })
-      .addText(label.toUpperCase())
-      .build(),
+  const paragraph = makeParagraph(
+    label.toUpperCase(),
+    { textAlign: TextAlign.Center, maxLines: 1 },
+    {
+      color: Skia.Color(textColor),
+      fontSize: 0.46 * height,
+      fontStyle: { weight: 700 },
+      letterSpacing: 0.02 * height,
+    },
+    fonts,
   );
   using(paragraph, () => {
     paragraph.layout(width);

@@ -5,8 +5,8 @@ import type { TagLayer } from '../scene/scene';
 import { estimateTagText, measureTag, TAG, type MeasureTagText } from '../scene/tags';
 import type { EditorFonts } from './draw-context';
 import { isolated, roundedRect, using, withFill, withLine } from './paint';
-import { TEXT_FONT_FAMILY } from './text';
-import { addTypedText, drawTypedEmojis } from './typed-text';
+import { makeParagraph } from './paragraph';
+import { drawTypedEmojis } from './typed-text';
 
 const LABEL_SHADOW = { color: 'rgba(0,0,0,0.55)', blur: 0.14 } as const;
 const MEASURING_WIDTH = 60;
@@ -15,11 +15,11 @@ const PLATE_OUTLINE = 'rgba(255,255,255,0.22)';
 const DOT_OUTLINE = 'rgba(255,255,255,0.92)';
 
 function tagParagraph(text: string, size: number, fonts: EditorFonts) {
-  const style = { textAlign: TextAlign.Center, maxLines: 1 };
-  const paragraph = using(Skia.ParagraphBuilder.Make(style, fonts), (builder) => {
-    builder.pushStyle({
+  const paragraph = makeParagraph(
+    text,
+    { textAlign: TextAlign.Center, maxLines: 1 },
+    {
       color: Skia.Color(EditorColors.onPhoto),
-      fontFamilies: [TEXT_FONT_FAMILY],
       fontSize: TAG.font * size,
       fontStyle: { weight: 400 },
       letterSpacing: TAG.tracking * size,
@@ -30,9 +30,9 @@ function tagParagraph(text: string, size: number, fonts: EditorFonts) {
           blurRadius: LABEL_SHADOW.blur * size,
         },
       ],
-    });
-    return addTypedText(builder, text, TAG.font * size).build();
-  });
+    },
+    fonts,
+  );
   paragraph.layout(MEASURING_WIDTH * size);
   return paragraph;
 }

@@ -5,14 +5,12 @@ import {
   type SkParagraph,
 } from '@shopify/react-native-skia';
 
-import type { Size } from '../scene/geometry';
-import { toDegrees } from '../scene/geometry';
+import { toDegrees, type Size } from '../scene/geometry';
 import type { TextLayer, TextStyle } from '../scene/scene';
 import type { EditorFonts } from './draw-context';
 import { isolated, roundedRect, using, withFill } from './paint';
-import { addTypedText, drawTypedEmojis } from './typed-text';
-
-export const TEXT_FONT_FAMILY = 'Inter';
+import { makeParagraph } from './paragraph';
+import { drawTypedEmojis } from './typed-text';
 
 const MAX_LINES = 6;
 const WRAP_WIDTH = 0.9;
@@ -60,16 +58,12 @@ export function layoutText(
   color: string = layer.color,
 ): TextLayout | null {
   if (!fonts) return null;
-  const style = { textAlign: ALIGNMENT[layer.align], maxLines: MAX_LINES };
-  const paragraph = using(Skia.ParagraphBuilder.Make(style, fonts), (builder) => {
-    builder.pushStyle({
-      color: Skia.Color(color),
-      fontFamilies: [TEXT_FONT_FAMILY],
-      fontSize: layer.size,
-      fontStyle: { weight: layer.weight },
-    });
-    return addTypedText(builder, layer.text || ' ', layer.size).build();
-  });
+  const paragraph = makeParagraph(
+    layer.text || ' ',
+    { textAlign: ALIGNMENT[layer.align], maxLines: MAX_LINES },
+    { color: Skia.Color(color), fontSize: layer.size, fontStyle: { weight: layer.weight } },
+    fonts,
+  );
   paragraph.layout(WRAP_WIDTH * base.width);
   const width = Math.ceil(paragraph.getLongestLine());
   paragraph.layout(width + 1);

@@ -4,17 +4,13 @@ import type { LocalImage } from '@/data/media/local-image';
 
 import { loadEditorFonts } from '../drawing/editor-fonts';
 import { using, withFill } from '../drawing/paint';
+import { makeParagraph } from '../drawing/paragraph';
 import { makeMemorySurface } from '../drawing/surfaces';
 import { writeImageBytes } from '../image-files';
 import type { Size } from '../scene/geometry';
 import { storedMatrix, withOrientation } from './exif';
 
-export interface Sample {
-  name: string;
-  make: () => Promise<LocalImage>;
-}
-
-/** A lamp on a table beside a number plate, with an arrow that shows which way is up. */
+/** A lamp on a table beside a number plate. */
 async function paintRoom(canvas: SkCanvas, { width, height }: Size, isCutOut: boolean) {
   const unit = Math.min(width, height) / 100;
   const box = (color: string, x: number, y: number, w: number, h: number) =>
@@ -27,16 +23,11 @@ async function paintRoom(canvas: SkCanvas, { width, height }: Size, isCutOut: bo
   box('#2F5D62', 0.3 * width - 2 * unit, 0.35 * height, 4 * unit, 0.35 * height);
   withFill('#F2A65A', (paint) => canvas.drawCircle(0.3 * width, 0.32 * height, 16 * unit, paint));
   box('#FFFFFF', 0.55 * width, 0.5 * height, 48 * unit, 14 * unit);
-  const paragraph = using(Skia.ParagraphBuilder.Make({}, await loadEditorFonts()), (builder) =>
-    builder
-      .pushStyle({
-        color: Skia.Color('#111111'),
-        fontFamilies: ['Inter'],
-        fontSize: 9 * unit,
-        fontStyle: { weight: 700 },
-      })
-      .addText('ABC-1234')
-      .build(),
+  const paragraph = makeParagraph(
+    'ABC-1234',
+    {},
+    { color: Skia.Color('#111111'), fontSize: 9 * unit, fontStyle: { weight: 700 } },
+    await loadEditorFonts(),
   );
   using(paragraph, () => {
     paragraph.layout(60 * unit);
@@ -79,22 +70,16 @@ async function makeBroken(): Promise<LocalImage> {
   return { uri, width: 10, height: 10 };
 }
 
-const photo = (name: string, width: number, height: number, options?: PhotoOptions): Sample => ({
-  name,
-  make: () => makePhoto({ width, height }, options),
-});
-
-export const SAMPLES: readonly Sample[] = [
-  photo('small', 1200, 900),
-  photo('large', 4000, 3000),
-  photo('portrait', 3000, 4000, { orientation: 6 }),
-  photo('cut-out', 800, 800, { isCutOut: true }),
-  photo('panorama', 12000, 2000),
-  photo('pixel', 1, 1),
-  { name: 'broken', make: makeBroken },
+export const SAMPLES = [
+  () => makePhoto({ width: 4000, height: 3000 }),
+  () => makePhoto({ width: 3000, height: 4000 }, { orientation: 6 }),
+  () => makePhoto({ width: 800, height: 800 }, { isCutOut: true }),
+  () => makePhoto({ width: 12000, height: 2000 }),
+  () => makePhoto({ width: 1, height: 1 }),
+  makeBroken,
 ];
 
 /** One photo for every way to hold a camera; all of them open upright. */
-export const ORIENTATIONS: readonly Sample[] = [1, 2, 3, 4, 5, 6, 7, 8].map((orientation) =>
-  photo(`exif-${orientation}`, 600, 400, { orientation }),
+export const ORIENTATIONS = [1, 2, 3, 4, 5, 6, 7, 8].map(
+  (orientation) => () => makePhoto({ width: 600, height: 400 }, { orientation }),
 );

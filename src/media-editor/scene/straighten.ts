@@ -1,4 +1,4 @@
-import { toRadians, turnPoint, type Point, type Rect, type Size } from './geometry';
+import { toRadians, turnPoint, type Point, type Size } from './geometry';
 import {
   baseSize,
   isStraightened,
@@ -48,23 +48,4 @@ export function fromPicturePoint(scene: EditorScene, point: Point): Point {
   const away = { x: (point.x - center.x) / scale, y: (point.y - center.y) / scale };
   const turned = turnPoint(away, -radians);
   return { x: center.x + turned.x, y: center.y + turned.y };
-}
-
-/** The upright box that holds a rectangle of the picture, where layers are stored. */
-export function fromPictureRect(scene: EditorScene, rect: Rect): Rect {
-  if (!isStraightened(scene)) return rect;
-  const corners = [
-    { x: rect.x, y: rect.y },
-    { x: rect.x + rect.width, y: rect.y },
-    { x: rect.x, y: rect.y + rect.height },
-    { x: rect.x + rect.width, y: rect.y + rect.height },
-  ].map((corner) => fromPicturePoint(scene, corner));
-  const x = Math.min(...corners.map((corner) => corner.x));
-  const y = Math.min(...corners.map((corner) => corner.y));
-  return {
-    x,
-    y,
-    width: Math.max(...corners.map((corner) => corner.x)) - x,
-    height: Math.max(...corners.map((corner) => corner.y)) - y,
-  };
 }

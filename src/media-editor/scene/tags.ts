@@ -1,5 +1,6 @@
 import { rotatePoint, type Point, type Rect, type Size } from './geometry';
-import type { TagLayer, TagSide } from './scene';
+import { cropRect, isStraightened, type EditorScene, type TagLayer, type TagSide } from './scene';
+import { fromPicturePoint, straightenTransform, toPicturePoint } from './straighten';
 
 /** Proportions of a tag, as multiples of its size. */
 export const TAG = {
@@ -61,6 +62,24 @@ export function placeTag(
     y: Math.max(top, Math.min(bottom, anchor.y)),
     side,
   };
+}
+
+/** The tag with its dot on the anchor, kept inside what is seen of the photo. */
+export function anchorTag(
+  scene: EditorScene,
+  tag: TagLayer,
+  anchor: Point,
+  measure: MeasureTagText,
+): TagLayer {
+  const crop = cropRect(scene);
+  if (!isStraightened(scene)) return { ...tag, ...placeTag(tag, anchor, crop, measure) };
+  // The crop lies on the straightened picture, where the tag is larger and somewhere else.
+  const seen = { ...tag, size: tag.size * straightenTransform(scene).scale };
+  const placed = { ...seen, ...placeTag(seen, toPicturePoint(scene, anchor), crop, measure) };
+  const dot = fromPicturePoint(scene, tagAnchorPoint(placed, measure));
+  const distance = dotDistance(tag, measureTag(tag, measure).width);
+  const { side } = placed;
+  return { ...tag, side, x: side === 'left' ? dot.x - distance : dot.x + distance, y: dot.y };
 }
 
 /** The tag after quarter turns: upright, on the same point of the photo. */

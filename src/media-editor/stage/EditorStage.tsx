@@ -7,18 +7,17 @@ import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
 
 import type { EditorTool } from '../catalogue';
-import { EditorBottomBlock } from '../chrome/EditorBottomBlock';
 import { EditorHeader } from '../chrome/EditorHeader';
 import { EditorText } from '../chrome/EditorText';
-import { EditorThumbnailBar, type ThumbnailItem } from '../chrome/EditorThumbnailBar';
-import { EditorToolStrip, useToolEntries } from '../chrome/EditorToolStrip';
+import type { ThumbnailItem } from '../chrome/EditorThumbnailBar';
 import { EditorTopBar } from '../chrome/EditorTopBar';
 import { useEditorFrameClose } from '../chrome/useEditorFrameClose';
 import type { EditorError } from '../editor-error';
-import { BROWSE_PANEL_HEIGHT, EditorColors } from '../editor-theme';
+import { EditorColors } from '../editor-theme';
 import type { EditorScene } from '../scene/scene';
+import { BrowsePanel } from './BrowsePanel';
 import { saveScene } from './save-scene';
-import { chooseTool } from './stage-state';
+import { chooseTool, settle } from './stage-state';
 import { StageView } from './StageView';
 import { SingleToolPanel, ToolPanel } from './ToolPanel';
 import { FloatingTextField, TypingSheet } from './TypingSurfaces';
@@ -42,7 +41,7 @@ export type EditorStageProps = {
   activeIndex: number;
   onCancel: () => void;
   /** Also tells whether this photo's editing would be lost by closing. */
-  onError: (error: EditorError, isChanged: boolean) => void;
+  onError: (error: EditorError, isChanged: boolean, target: SaveTarget) => void;
   onCommit: (image: LocalImage, scene: EditorScene | null, target: SaveTarget) => void;
 };
 
@@ -65,7 +64,6 @@ export function EditorStage({
   const { translate } = useTranslate();
   const session = useEditorSession({ photo, initialScene, tools, shape, aspectRatio, busy });
   const text = useTextTool(session);
-  const toolEntries = useToolEntries(session.offered);
   const [hasFailed, setHasFailed] = useState(false);
   const { state, store, crop } = session;
   const isSingle = state.singleTool !== null;
@@ -82,6 +80,7 @@ export function EditorStage({
     if (busy) return;
     setBusy(true);
     setHasFailed(false);
+    store.update(settle);
     const { scene } = store.get().history;
     const cropped = session.isCropping && crop.crop ? { ...scene, crop: crop.crop } : scene;
     saveScene(cropped, image, session.context)
@@ -89,7 +88,7 @@ export function EditorStage({
         (saved) => onCommit(saved.image, saved.scene, target),
         (error: EditorError) => {
           setHasFailed(true);
-          onError(error, session.isChanged);
+          onError(error, session.isChanged, target);
         },
       )
       .finally(() => setBusy(false));
@@ -139,22 +138,15 @@ export function EditorStage({
         {isSingle && <SingleToolPanel session={session} hasRatios={!shape && !aspectRatio} />}
         {!isSingle && state.tool && <ToolPanel session={session} text={text} tool={state.tool} />}
         {!isSingle && !state.tool && (
-          <EditorBottomBlock variant="browse" height={BROWSE_PANEL_HEIGHT}>
-            <View style={{ flex: 1, justifyContent: 'space-evenly' }}>
-              <EditorToolStrip
-                tools={toolEntries}
-                onChange={(tool) => store.update((current) => chooseTool(current, tool))}
-                disabled={busy}
-              />
-              <EditorThumbnailBar
-                items={editorItems}
-                value={activeIndex}
-                onChange={openPhoto}
-                onDone={() => save('done')}
-                busy={busy}
-              />
-            </View>
-          </EditorBottomBlock>
+          <BrowsePanel
+            tools={session.offered}
+            thumbnails={editorItems}
+            activeIndex={activeIndex}
+            busy={busy}
+            onTool={(tool) => store.update((current) => chooseTool(current, tool))}
+            onPhoto={openPhoto}
+            onDone={() => save('done')}
+          />
         )}
       </View>
       {!isSingle && state.tool === 'text' && <FloatingTextField text={text} />}

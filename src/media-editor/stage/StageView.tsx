@@ -15,7 +15,9 @@ import { paintDisplayRect, paintPointToBase } from '../scene/stage-mapping';
 import { fromPicturePoint } from '../scene/straighten';
 import { TAG } from '../scene/tags';
 import { DeleteButton } from './DeleteButton';
+import { turnWheel } from './layer-gestures';
 import { newStroke, newTag } from './new-layers';
+import { PhotoOutline } from './PhotoOutline';
 import { deleteButtonCenter, selectionOutline } from './selection';
 import { StageCanvas } from './StageCanvas';
 import { deleteSelected, select } from './stage-state';
@@ -24,7 +26,7 @@ import { TagPrompt } from './TagPrompt';
 import { useCropGestures } from './useCropGestures';
 import { useEditorWheelZoom } from './useEditorWheelZoom';
 import { useLayerGestures } from './useLayerGestures';
-import { useLivePicture, useScenePicture } from './useStageDrawing';
+import { useLivePicture, useScenePicture, useScreenContext } from './useStageDrawing';
 import { STAGE_INSET, type EditorSession } from './useEditorSession';
 
 const HIT_TOLERANCE = 12;
@@ -57,9 +59,9 @@ type StageViewProps = {
 /** The photo with its edits, and every gesture on it. */
 export function StageView({ session, circular, focusTextField }: StageViewProps) {
   const { translate } = useTranslate();
-  const { state, store, busy, isCropping, base, stage, view, crop, context, surroundings } =
-    session;
+  const { state, store, busy, isCropping, base, stage, view, crop, measureTagText } = session;
   const { scene } = state.history;
+  const context = useScreenContext(session.context);
   const stageView = useRef<View>(null);
   const [isGesturing, setIsGesturing] = useState(false);
 
@@ -81,7 +83,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
     );
 
   function addTag(point: Point | null) {
-    store.update((current) => openTagSheet(current, newTag(scene), point, surroundings));
+    store.update((current) => openTagSheet(current, newTag(scene), point, measureTagText));
   }
 
   function isOnPhoto(x: number, y: number) {
@@ -96,7 +98,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
     const hit = hitAt(point);
     const before = store.get().selectedAtTouch;
     if (hit && hit.id === before && hit.kind === 'tag') {
-      store.update((current) => openTagRetype(current, hit, surroundings.measure));
+      store.update((current) => openTagRetype(current, hit, measureTagText));
     } else if (hit && hit.id === before && hit.kind === 'text') {
       if (state.tool === 'text') focusTextField();
       else store.update((current) => openTextSheet(current, hit.id));
@@ -113,7 +115,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
     enabled: takesGestures && !isCropping,
     busy,
     view,
-    surroundings,
+    measureTagText,
     toScene,
     hitAt,
     makeStroke: (points) => newStroke(scene, session.strokeLook, points),
@@ -127,8 +129,12 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
     setGesturing: setIsGesturing,
   });
   useEditorWheelZoom(stageView, {
-    enabled: !busy && takesGestures && isCropping,
-    onZoomAt: ({ x, y }, factor) => crop.zoomAt({ x: x - STAGE_INSET, y: y - STAGE_INSET }, factor),
+    enabled: !busy && takesGestures,
+    onZoomAt({ x, y }, factor) {
+      if (isCropping) crop.zoomAt({ x: x - STAGE_INSET, y: y - STAGE_INSET }, factor);
+      else store.update((current) => turnWheel(current, factor, 0));
+    },
+    onTurn: (radians) => store.update((current) => turnWheel(current, 1, radians)),
   });
 
   const livePoints = state.drag?.mode === 'paint' ? state.drag.points : null;
@@ -151,11 +157,15 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
     <View
       ref={stageView}
       testID="image-cropper-surface"
-      onLayout={({ nativeEvent }) => session.keepLayout(nativeEvent.layout)}
+      onLayout={({ nativeEvent }) => session.setLayout(nativeEvent.layout)}
       style={{ flex: 1, overflow: 'hidden', backgroundColor: EditorColors.stage }}
     >
       <GestureDetector gesture={isCropping ? cropGestures : layerGestures}>
-        <View {...NO_CLICKS} style={[Layout.fill, isCropping ? DIMMED_MARGIN : MARGIN]}>
+        <View
+          {...NO_CLICKS}
+          collapsable={false}
+          style={[Layout.fill, isCropping ? DIMMED_MARGIN : MARGIN]}
+        >
           <StageCanvas
             size={stage}
             content={content}
@@ -175,6 +185,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
             pointerEvents: 'none',
           }}
         >
+          <PhotoOutline view={crop.cropView} />
           <EditorCropOverlay
             frame={crop.frame}
             animatedFrame={crop.cropFrame}
@@ -185,7 +196,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
         </View>
       )}
       {state.tool === null && !hasTag && (
-        <TagPrompt unit={promptUnit} onPress={() => addTag(null)} />
+        <TagPrompt unit={promptUnit} disabled={busy} onPress={() => addTag(null)} />
       )}
       {selected && deleteAt && (
         <DeleteButton

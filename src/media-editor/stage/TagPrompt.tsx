@@ -7,8 +7,15 @@ import { EditorPressable } from '../chrome/EditorPressable';
 import { EditorColors } from '../editor-theme';
 import { TAG } from '../scene/tags';
 
-/** Invites to add the first tag, in the shape of one; `unit` is a tag's size on the stage. */
-export function TagPrompt({ unit, onPress }: { unit: number; onPress: () => void }) {
+type TagPromptProps = {
+  /** A tag's size on the stage. */
+  unit: number;
+  disabled: boolean;
+  onPress: () => void;
+};
+
+/** Invites to add the first tag, in the shape of one. */
+export function TagPrompt({ unit, disabled, onPress }: TagPromptProps) {
   const { translate } = useTranslate();
   const plate = unit * TAG.plate;
   const line = Math.max(1, unit * TAG.hairline);
@@ -16,6 +23,7 @@ export function TagPrompt({ unit, onPress }: { unit: number; onPress: () => void
     <View pointerEvents="box-none" style={Layout.fillCentered}>
       <EditorPressable
         label={translate('mediaEditor.tag.add')}
+        disabled={disabled}
         onPress={onPress}
         testID="media-editor-tag-add"
         style={{ flexDirection: 'row', alignItems: 'center', minHeight: Math.max(34, plate) }}

@@ -28,6 +28,12 @@ const CHOICE = {
   borderWidth: 1,
 } as const;
 
+// A browser would take the focus from the field, and so end the typing that is being styled.
+const KEEP_FOCUS =
+  process.env.EXPO_OS === 'web'
+    ? { onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault() }
+    : null;
+
 const choiceLook = (isSelected: boolean) => ({
   borderColor: isSelected ? EditorColors.accent : EditorColors.control,
   backgroundColor: isSelected ? EditorColors.controlSelected : EditorColors.control,
@@ -47,7 +53,7 @@ const withPill = (style: TextStyle) => ({ style, pill: style === 'solid' });
 export function TextPanel({ look, tab, busy, onTab, onLook }: TextPanelProps) {
   const { translate } = useTranslate();
   return (
-    <View style={{ paddingTop: Space.xs }}>
+    <View {...KEEP_FOCUS} style={{ paddingTop: Space.xs }}>
       {/* The text field floats here, and rises with the keyboard. */}
       <View style={{ height: TEXT_FIELD_HEIGHT }} />
       <View style={{ paddingHorizontal: Space.lg }}>

@@ -102,12 +102,10 @@ function Stickers({ session: { store, busy } }: { session: EditorSession }) {
   );
 }
 
-function useRotate({ store, crop, busy, surroundings }: EditorSession) {
+function useRotate({ store, crop, busy, measureTagText }: EditorSession) {
   return () => {
     if (busy) return;
-    store.update((state) =>
-      commit(state, rotateScene(state.history.scene, 1, surroundings.measure)),
-    );
+    store.update((state) => commit(state, rotateScene(state.history.scene, 1, measureTagText)));
     crop.reset();
   };
 }

@@ -57,7 +57,7 @@ export function FloatingTextField({ text }: { text: TextTool }) {
 /** The sheet in which tags, and texts outside the text tool, are typed. */
 export function TypingSheet({ session }: { session: EditorSession }) {
   const { translate } = useTranslate();
-  const { state, store, surroundings } = session;
+  const { state, store, measureTagText } = session;
   const isTag = state.sheet?.kind === 'tag';
   return (
     <EditorTextSheet
@@ -68,7 +68,9 @@ export function TypingSheet({ session }: { session: EditorSession }) {
       )}
       maxLength={isTag ? MAX_TAG_LENGTH : MAX_TEXT_LENGTH}
       multiline={!isTag}
-      onChangeText={(text) => store.update((current) => sheetChanged(current, text, surroundings))}
+      onChangeText={(text) =>
+        store.update((current) => sheetChanged(current, text, measureTagText))
+      }
       onCancel={() => store.update(closeSheet)}
       onSubmit={(text) => store.update((current) => submitSheet(current, text))}
     />

@@ -44,7 +44,10 @@ export function applyTextStyle(state: StageState, look: Partial<TextLook>): Stag
   const { scene } = state.history;
   if (state.composing) return setPresent(state, changeText(scene, state.composing.id, look));
   const selected = selectedText(state);
-  return selected ? commit(state, changeText(scene, selected.id, look)) : state;
+  // The slider repeats its value with every move of the finger, which would flush the history.
+  const keys = Object.keys(look) as (keyof TextLook)[];
+  if (!selected || keys.every((key) => selected[key] === look[key])) return state;
+  return commit(state, changeText(scene, selected.id, look));
 }
 
 /** Gives a text what was typed in the sheet. */

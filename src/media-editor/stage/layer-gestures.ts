@@ -3,13 +3,13 @@ import {
   addLayer,
   findMovable,
   updateLayer,
+  type EditorScene,
   type MovableLayer,
   type StrokeLayer,
 } from '../scene/scene';
 import { appendStrokePoint, type PaintView } from '../scene/stage-mapping';
-import { placeTag, tagAnchorPoint } from '../scene/tags';
+import { anchorTag, tagAnchorPoint, type MeasureTagText } from '../scene/tags';
 import { commit, commitFrom, select, setPresent, type StageState } from './stage-state';
-import type { TagSurroundings } from './text-sheet';
 
 /** A layer dragged less than this, in stage points, goes back to where it was. */
 export const MIN_MOVE_STAGE_PX = 4;
@@ -32,7 +32,7 @@ export function continueDrag(
   state: StageState,
   point: Point,
   view: PaintView,
-  { bounds, measure }: TagSurroundings,
+  measure: MeasureTagText,
 ): StageState {
   const { drag } = state;
   if (!drag) return state;
@@ -49,8 +49,7 @@ export function continueDrag(
       if (layer.kind === 'stroke') return layer;
       if (layer.kind !== 'tag') return { ...layer, x: start.x + dx, y: start.y + dy };
       const anchor = tagAnchorPoint(layer, measure);
-      const moved = { x: anchor.x + dx, y: anchor.y + dy };
-      return { ...layer, ...placeTag(layer, moved, bounds, measure) };
+      return anchorTag(preScene, layer, { x: anchor.x + dx, y: anchor.y + dy }, measure);
     }),
   );
 }
@@ -76,6 +75,14 @@ export function endDrag(
     : commitFrom(ended, drag.preScene);
 }
 
+function transformed(scene: EditorScene, layer: MovableLayer, scale: number, radians: number) {
+  return updateLayer(scene, layer.id, () => ({
+    ...layer,
+    size: Math.max(MIN_LAYER_SIZE, layer.size * scale),
+    rotation: normalizeAngle(layer.rotation + radians),
+  }));
+}
+
 /** Called by each of the two recognisers as it starts. */
 export function beginTransform(state: StageState): StageState {
   if (state.transform) {
@@ -93,17 +100,8 @@ export function continueTransform(
 ): StageState {
   if (!state.transform) return state;
   const transform = { ...state.transform, ...change };
-  const { layer: start, preScene, scale, radians } = transform;
-  const scene = updateLayer(preScene, start.id, (layer) =>
-    layer.kind === 'stroke'
-      ? layer
-      : {
-          ...layer,
-          size: Math.max(MIN_LAYER_SIZE, start.size * scale),
-          rotation: normalizeAngle(start.rotation + radians),
-        },
-  );
-  return { ...setPresent(state, scene), transform };
+  const { layer, preScene, scale, radians } = transform;
+  return { ...setPresent(state, transformed(preScene, layer, scale, radians)), transform };
 }
 
 /** Commits when the last of the two recognisers ends, whichever ran. */
@@ -114,4 +112,17 @@ export function endTransform(state: StageState): StageState {
     return { ...state, transform: { ...transform, running: transform.running - 1 } };
   }
   return commitFrom({ ...state, transform: null }, transform.preScene);
+}
+
+/** What two fingers do, by a notch of the mouse wheel. Notches in a row are one undo step. */
+export function turnWheel(state: StageState, scale: number, radians: number): StageState {
+  const { scene, future } = state.history;
+  const layer = findMovable(scene, state.selectedId);
+  if (!layer || layer.kind === 'tag' || state.drag || state.transform) return state;
+  // A wheel has no end, as the reach of two fingers has.
+  const { width, height } = scene.source;
+  const room = Math.max(1, (2 * Math.max(width, height)) / layer.size);
+  const wheeled = transformed(scene, layer, Math.min(scale, room), radians);
+  const isSameStep = state.composing || (scene === state.wheeled && future.length === 0);
+  return { ...(isSameStep ? setPresent : commit)(state, wheeled), wheeled };
 }

@@ -2,6 +2,7 @@ import type { LocalImage } from '@/data/media/local-image';
 
 import type { DrawContext } from '../drawing/draw-context';
 import { loadEditorFonts } from '../drawing/editor-fonts';
+import { isLabelled } from '../drawing/stickers';
 import { EditorError } from '../editor-error';
 import { exportScene } from '../export-scene';
 import { sceneIsDirty, type EditorScene } from '../scene/scene';
@@ -17,7 +18,7 @@ const hasLetters = (scene: EditorScene) =>
     (layer) =>
       layer.kind === 'text' ||
       layer.kind === 'tag' ||
-      (layer.kind === 'sticker' && layer.sticker.startsWith('badge:')),
+      (layer.kind === 'sticker' && isLabelled(layer)),
   );
 
 /** Exporting holds the script thread, so the spinner has to be on the screen before. */

@@ -37,7 +37,6 @@ import { closeSheet, openTagRetype, openTagSheet, sheetChanged, submitSheet } fr
 const photo = { width: 400, height: 300 };
 const opened = openStage(createScene(photo), null);
 const view = paintView(opened.history.scene, photo);
-const surroundings = { bounds: { x: 0, y: 0, ...photo }, measure: estimateTagText };
 const look = { color: '#FFFFFF', style: 'plain', pill: false, opacity: 1 } as const;
 
 const sticker: StickerLayer = {
@@ -104,7 +103,7 @@ describe('typing', () => {
     const typing = write(opened, 'Hola');
     const layer = typing.history.scene.layers[0] as TextLayer;
     const grabbed = startMove(typing, layer, { x: 0, y: 0 });
-    const moved = continueDrag(grabbed, { x: 50, y: 0 }, view, surroundings);
+    const moved = continueDrag(grabbed, { x: 50, y: 0 }, view, estimateTagText);
     const done = finishComposing(composeText(endDrag(moved, stroke, 1), 'Hola!'));
     expect(done.history.scene.layers[0]).toMatchObject({ text: 'Hola!', x: layer.x + 50 });
     expect(done.history.past).toHaveLength(1);
@@ -118,7 +117,7 @@ describe('moving and painting', () => {
         startMove(withSticker(), sticker, { x: 90, y: 90 }),
         { x, y: 90 },
         view,
-        surroundings,
+        estimateTagText,
       ),
       stroke,
       view.scale,
@@ -197,7 +196,7 @@ describe('tools', () => {
 
 describe('tags', () => {
   const typed = (text: string, x: number) =>
-    sheetChanged(openTagSheet(opened, tag, { x, y: 100 }, surroundings), text, surroundings);
+    sheetChanged(openTagSheet(opened, tag, { x, y: 100 }, estimateTagText), text, estimateTagText);
 
   it('grow to the side that has room, as one step', () => {
     const done = submitSheet(typed('A long label', 390), 'A long label');
@@ -211,7 +210,7 @@ describe('tags', () => {
     const done = submitSheet(typed('Lamp', 50), 'Lamp');
     const layer = done.history.scene.layers[0] as TagLayer;
     const retyped = openTagRetype(done, layer, estimateTagText);
-    const cancelled = closeSheet(sheetChanged(retyped, 'Other', surroundings));
+    const cancelled = closeSheet(sheetChanged(retyped, 'Other', estimateTagText));
     expect(cancelled.history.scene.layers[0]).toBe(layer);
     expect(cancelled.selectedId).toBe(layer.id);
   });

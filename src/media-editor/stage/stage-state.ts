@@ -68,6 +68,8 @@ export interface StageState {
   transform: Transform | null;
   /** What was selected when the finger came down, which decides what a tap does. */
   selectedAtTouch: string | null;
+  /** The scene that the mouse wheel made last. */
+  wheeled: EditorScene | null;
 }
 
 export function openStage(scene: EditorScene, singleTool: EditorTool | null): StageState {
@@ -82,6 +84,7 @@ export function openStage(scene: EditorScene, singleTool: EditorTool | null): St
     drag: null,
     transform: null,
     selectedAtTouch: null,
+    wheeled: null,
   };
 }
 
@@ -111,7 +114,9 @@ export function finishComposing(state: StageState): StageState {
   const { history } = state;
   const typed = findMovable(history.scene, id);
   if (typed?.kind !== 'text' || !typed.text.trim()) {
-    return { ...setPresent(state, pre), composing: null, selectedId: null };
+    // A finger that still holds the text would bring it back.
+    const released = { ...state, drag: null, transform: null };
+    return { ...setPresent(released, pre), composing: null, selectedId: null };
   }
   return {
     ...state,
@@ -121,7 +126,7 @@ export function finishComposing(state: StageState): StageState {
 }
 
 /** Ends whatever is being typed or moved, so that a step can be taken from what is shown. */
-function settle(state: StageState): StageState {
+export function settle(state: StageState): StageState {
   const { drag, transform } = state;
   const pre = transform?.preScene ?? (drag?.mode === 'move' ? drag.preScene : null);
   const still = { ...state, drag: null, transform: null };
@@ -144,7 +149,8 @@ export function deleteSelected(state: StageState): StageState {
 }
 
 export function chooseTool(state: StageState, tool: EditorTool): StageState {
-  return { ...state, tool, selectedId: null, toolEntry: state.history };
+  const settled = settle(state);
+  return { ...settled, tool, selectedId: null, toolEntry: settled.history };
 }
 
 const closeTool = (state: StageState): StageState => ({

@@ -1,14 +1,8 @@
-import type { Point, Rect } from '../scene/geometry';
+import type { Point } from '../scene/geometry';
 import { addLayer, findMovable, updateLayer, type TagLayer } from '../scene/scene';
-import { placeTag, tagAnchorPoint, type MeasureTagText } from '../scene/tags';
+import { anchorTag, tagAnchorPoint, type MeasureTagText } from '../scene/tags';
 import { retypeText } from './composing';
 import { commitFrom, setPresent, type StageState } from './stage-state';
-
-export interface TagSurroundings {
-  /** Where tags may lie, in the space of the layers. */
-  bounds: Rect;
-  measure: MeasureTagText;
-}
 
 export function openTextSheet(state: StageState, id: string): StageState {
   return { ...state, selectedId: id, sheet: { kind: 'text', id } };
@@ -19,10 +13,10 @@ export function openTagSheet(
   state: StageState,
   tag: TagLayer,
   point: Point | null,
-  { bounds, measure }: TagSurroundings,
+  measure: MeasureTagText,
 ): StageState {
   const pre = state.history.scene;
-  const placed = point ? { ...tag, ...placeTag(tag, point, bounds, measure) } : tag;
+  const placed = point ? anchorTag(pre, tag, point, measure) : tag;
   const anchor = tagAnchorPoint(placed, measure);
   return {
     ...setPresent(state, addLayer(pre, placed)),
@@ -50,20 +44,15 @@ export function openTagRetype(
 }
 
 /** Lets a tag's plate grow with what is typed, its dot staying where it is. */
-export function sheetChanged(
-  state: StageState,
-  text: string,
-  { bounds, measure }: TagSurroundings,
-): StageState {
+export function sheetChanged(state: StageState, text: string, measure: MeasureTagText): StageState {
   const { sheet } = state;
   if (sheet?.kind !== 'tag') return state;
+  const { scene } = state.history;
   return setPresent(
     state,
-    updateLayer(state.history.scene, sheet.id, (layer) => {
-      if (layer.kind !== 'tag') return layer;
-      const typed = { ...layer, text };
-      return { ...typed, ...placeTag(typed, sheet.anchor, bounds, measure) };
-    }),
+    updateLayer(scene, sheet.id, (layer) =>
+      layer.kind === 'tag' ? anchorTag(scene, { ...layer, text }, sheet.anchor, measure) : layer,
+    ),
   );
 }
 

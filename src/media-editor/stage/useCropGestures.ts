@@ -121,7 +121,8 @@ export function useCropGestures({ tool, enabled, busy, inset, setGesturing }: Cr
     })
     .onUpdate((event) => {
       const started = pinchStart.get();
-      if (!started || busy) return;
+      // When one finger lifts, the middle between the fingers leaps to the other.
+      if (!started || busy || event.numberOfPointers === 1) return;
       const { view, focal } = started;
       const frame = cropFrame.get();
       const fingers = { x: event.focalX - inset, y: event.focalY - inset };

@@ -91,7 +91,9 @@ export function useCropTool({ base, stage, circular, aspectRatio, busy }: CropTo
       if (busy) return;
       setRatio(id);
       const nextAspect = ratioAspect(id, base);
-      if (nextAspect === undefined || !frame) return;
+      if (!frame) return;
+      // Also a frame that nobody has moved keeps its shape when it is set free.
+      if (nextAspect === undefined) return setOverrides({ ...overrides, frame, zoom: view.zoom });
       const center = { x: frame.x + frame.width / 2, y: frame.y + frame.height / 2 };
       const nextFrame = fitAspectRect(bounds, nextAspect, center);
       const { min, max } = zoomRange(view, nextFrame);

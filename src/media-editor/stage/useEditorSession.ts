@@ -11,7 +11,6 @@ import { measureText } from '../drawing/text';
 import type { Size } from '../scene/geometry';
 import { baseSize, initialSceneFor, type EditorScene, type MovableLayer } from '../scene/scene';
 import { paintView } from '../scene/stage-mapping';
-import { fromPictureRect } from '../scene/straighten';
 import { measureTag } from '../scene/tags';
 import { mosaicBlock, type StrokeLook } from './new-layers';
 import { cancelTool, confirmTool, openStage, redo, undo } from './stage-state';
@@ -31,6 +30,14 @@ interface SessionOptions {
   busy: boolean;
 }
 
+/** The keyboard must not shrink the photo under the text being typed. */
+function useKeptLayout(isTyping: boolean) {
+  const [layout, setLayout] = useState<Size>({ width: 0, height: 0 });
+  const [kept, setKept] = useState(layout);
+  if (!isTyping && kept !== layout) setKept(layout);
+  return [kept, setLayout] as const;
+}
+
 /** The editing of one photo: its state, and what is measured and drawn from it. */
 export function useEditorSession({
   photo,
@@ -47,7 +54,7 @@ export function useEditorSession({
     return openStage(initialSceneFor(initialScene, source), singleTool);
   });
   const [openingScene] = useState(state.history.scene);
-  const [layout, setLayout] = useState<Size>({ width: 0, height: 0 });
+  const [layout, setLayout] = useKeptLayout(state.composing !== null || state.sheet !== null);
   const [brushColor, setBrushColor] = useState<string>(BRUSH_SWATCHES[0]);
   const [mosaicStep, setMosaicStep] = useState<SizeStep>('medium');
   const fonts = useEditorFonts();
@@ -59,7 +66,6 @@ export function useEditorSession({
     height: Math.max(0, layout.height - 2 * STAGE_INSET),
   };
   const view = paintView(scene, stage);
-  const isTyping = state.composing !== null || state.sheet !== null;
   const crop = useCropTool({ base, stage, circular: shape === 'circle', aspectRatio, busy });
 
   const isMosaic = state.tool === 'mosaic';
@@ -81,7 +87,7 @@ export function useEditorSession({
     view,
     crop,
     context,
-    surroundings: { bounds: fromPictureRect(scene, view.crop), measure: measureTagText },
+    measureTagText,
     isChanged: scene !== openingScene || crop.isMoved,
     strokeLook,
     brushColor,
@@ -89,10 +95,7 @@ export function useEditorSession({
     mosaicStep,
     setMosaicStep,
 
-    /** The keyboard must not shrink the photo under the text being typed. */
-    keepLayout(next: Size) {
-      if (!isTyping) setLayout({ width: next.width, height: next.height });
-    },
+    setLayout,
 
     /** The unturned box of a layer in base px. */
     measurePlaced(layer: MovableLayer): Size {

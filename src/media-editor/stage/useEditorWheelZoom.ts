@@ -7,6 +7,8 @@ export interface EditorWheelZoom {
   enabled: boolean;
   /** The point lies in the view; the factor is above 1 to come closer. */
   onZoomAt: (point: Point, factor: number) => void;
+  /** The wheel with the shift key; clockwise. */
+  onTurn: (radians: number) => void;
 }
 
 /** Only browsers have a wheel. */

@@ -5,16 +5,21 @@ import type { EditorWheelZoom } from './useEditorWheelZoom';
 
 /** Wheel travel, in pixels, that doubles the size. */
 const DOUBLING_PX = 400;
+const QUARTER_TURN_PX = 1200;
 
 export function useEditorWheelZoom(
   view: RefObject<View | null>,
-  { enabled, onZoomAt }: EditorWheelZoom,
+  { enabled, onZoomAt, onTurn }: EditorWheelZoom,
 ) {
   const turn = useEffectEvent((event: WheelEvent, element: HTMLElement) => {
+    if (event.shiftKey) {
+      // Some systems make it a sideways scroll.
+      return onTurn((((event.deltaY || event.deltaX) / QUARTER_TURN_PX) * Math.PI) / 2);
+    }
     const { left, top } = element.getBoundingClientRect();
     const point = { x: event.clientX - left, y: event.clientY - top };
     // Trackpads report a pinch as small turns with the control key.
-    const travel = event.ctrlKey ? event.deltaY * 8 : event.deltaY;
+    const travel = event.ctrlKey && Math.abs(event.deltaY) < 50 ? event.deltaY * 8 : event.deltaY;
     onZoomAt(point, 2 ** (-travel / DOUBLING_PX));
   });
   useEffect(() => {

@@ -3,6 +3,7 @@ import { Gesture } from 'react-native-gesture-handler';
 import type { Point } from '../scene/geometry';
 import type { MovableLayer, StrokeLayer } from '../scene/scene';
 import type { PaintView } from '../scene/stage-mapping';
+import type { MeasureTagText } from '../scene/tags';
 import {
   beginTransform,
   continueDrag,
@@ -14,10 +15,11 @@ import {
 } from './layer-gestures';
 import type { StageState } from './stage-state';
 import type { Store } from './store';
-import type { TagSurroundings } from './text-sheet';
 
 const TAP_MS = 250;
 const TAP_TRAVEL = 12;
+/** Browsers would wait for twice as much before a layer follows. */
+const MOVE_TRAVEL = 8;
 
 interface LayerGestureOptions {
   store: Store<StageState>;
@@ -26,7 +28,7 @@ interface LayerGestureOptions {
   enabled: boolean;
   busy: boolean;
   view: PaintView;
-  surroundings: TagSurroundings;
+  measureTagText: MeasureTagText;
   toScene: (x: number, y: number) => Point;
   hitAt: (point: Point) => MovableLayer | null;
   makeStroke: (points: readonly number[]) => StrokeLayer;
@@ -40,7 +42,7 @@ export function useLayerGestures({
   enabled,
   busy,
   view,
-  surroundings,
+  measureTagText,
   toScene,
   hitAt,
   makeStroke,
@@ -53,6 +55,7 @@ export function useLayerGestures({
     .runOnJS(true)
     .enabled(enabled)
     .maxPointers(1)
+    .minDistance(isPainting ? 1 : MOVE_TRAVEL)
     .onBegin(({ x, y }) => {
       if (busy) return;
       const point = toScene(x, y);
@@ -62,11 +65,11 @@ export function useLayerGestures({
     })
     .onUpdate(({ x, y }) => {
       if (busy) return;
-      store.update((state) => continueDrag(state, toScene(x, y), view, surroundings));
+      store.update((state) => continueDrag(state, toScene(x, y), view, measureTagText));
     })
     .onFinalize(() => store.update(finishDrag));
 
-  if (isPainting) return pan.minDistance(1);
+  if (isPainting) return pan;
 
   const pinch = Gesture.Pinch()
     .runOnJS(true)

@@ -6,7 +6,7 @@ import { useTranslate } from '@/ui/i18n';
 import { BADGE_IDS } from '../catalogue';
 import type { DrawContext, EditorFonts } from '../drawing/draw-context';
 import { layerToPicture, sceneToPicture } from '../drawing/draw-scene';
-import { buildMosaics } from '../drawing/photo';
+import { buildMosaics, reduceForScreen } from '../drawing/photo';
 import type { EditorScene, StrokeLayer } from '../scene/scene';
 
 interface Disposable {
@@ -66,6 +66,17 @@ export function useDrawContext(
     const labels = BADGE_IDS.map((id) => [id, translate(`mediaEditor.sticker.badgeText.${id}`)]);
     return { photo, mosaics, fonts, badgeLabels: Object.fromEntries(labels) };
   }, [photo, mosaics, fonts, translate]);
+}
+
+/** The same context for drawing on the screen. */
+export function useScreenContext(context: DrawContext): DrawContext {
+  const { photo } = context;
+  const copies = useMemo(() => [reduceForScreen(photo)] as const, [photo]);
+  useReleased(copies);
+  return useMemo(
+    () => ({ ...context, screenPhoto: copies[0] ?? context.photo }),
+    [context, copies],
+  );
 }
 
 /** The scene as recorded drawing, made anew only when the scene or what it draws with changes. */

@@ -31,9 +31,8 @@ export function pixelsOf(image: SkImage) {
 
 export function interFonts(): EditorFonts {
   const fonts = Skia.TypefaceFontProvider.Make();
-  for (const file of ['400Regular/Inter_400Regular', '700Bold/Inter_700Bold']) {
-    const path = require.resolve(`@expo-google-fonts/inter/${file}.ttf`);
-    const data = Skia.Data.fromBytes(new Uint8Array(fs.readFileSync(path)));
+  for (const file of ['Inter_400Regular', 'Inter_700Bold']) {
+    const data = Skia.Data.fromBytes(new Uint8Array(fs.readFileSync(`assets/fonts/${file}.ttf`)));
     fonts.registerFont(Skia.Typeface.MakeFreeTypeFaceFromData(data)!, 'Inter');
   }
   return fonts;

@@ -1,1 +1,1 @@
-export { EditorPlayground as default } from '@/media-editor/EditorPlayground';
+export { EditorPlayground as default } from '@/media-editor/playground/EditorPlayground';

@@ -1,0 +1,138 @@
+import type { Locator, Page } from '@playwright/test';
+
+export type Point = [x: number, y: number];
+
+export interface PhotoFile {
+  name: string;
+  mimeType: string;
+  buffer: Buffer;
+}
+
+const between = ([ax, ay]: Point, [bx, by]: Point, part: number): Point => [
+  ax + (bx - ax) * part,
+  ay + (by - ay) * part,
+];
+
+/** The photo editor in its playground, worked as a person does it. */
+export class Editor {
+  readonly canvas: Locator;
+
+  constructor(readonly page: Page) {
+    this.canvas = this.control('canvas');
+  }
+
+  control(name: string) {
+    return this.page.getByTestId(`media-editor-${name}`);
+  }
+
+  async press(...names: string[]) {
+    for (const name of names) await this.control(name).click();
+  }
+
+  async pick(...photos: PhotoFile[]) {
+    const [chooser] = await Promise.all([
+      this.page.waitForEvent('filechooser'),
+      this.page.getByRole('button', { name: 'Own photos' }).click(),
+    ]);
+    await chooser.setFiles(photos);
+  }
+
+  async open(...photos: PhotoFile[]) {
+    await this.pick(...photos);
+    await this.settled();
+  }
+
+  async reopen() {
+    await this.page.getByRole('button', { name: 'Reopen' }).click();
+    await this.settled();
+  }
+
+  /** Until the photo is drawn and neither the window nor a panel is still moving. */
+  async settled() {
+    await this.canvas.waitFor();
+    await this.canvas.evaluate(async (canvas) => {
+      let before = '';
+      for (let still = 0; still < 3;) {
+        await new Promise(requestAnimationFrame);
+        const box = canvas.getBoundingClientRect();
+        const stage = canvas.parentElement!.getBoundingClientRect();
+        const now = JSON.stringify(box);
+        const isLaidOut = Math.abs(box.y + box.height / 2 - stage.y - stage.height / 2) < 1;
+        const isMoving = document.getAnimations().some(({ playState }) => playState === 'running');
+        still = now === before && isLaidOut && !isMoving ? still + 1 : 0;
+        before = now;
+      }
+    });
+  }
+
+  async choose(tool: string) {
+    await this.press(`tool-${tool}`);
+    await this.settled();
+  }
+
+  async confirm() {
+    await this.choose('confirm');
+  }
+
+  /** Where a photo of this shape lies on the page, and the place of a point given in its fractions. */
+  async photoArea(aspect = 4 / 3) {
+    const box = (await this.canvas.boundingBox())!;
+    const width = Math.min(box.width, box.height * aspect);
+    const height = width / aspect;
+    const x = box.x + (box.width - width) / 2;
+    const y = box.y + (box.height - height) / 2;
+    const at = (across: number, down: number): Point => [x + across * width, y + down * height];
+    return { clip: { x, y, width, height }, at };
+  }
+
+  async drag(from: Point, ...through: Point[]) {
+    await this.page.mouse.move(...from);
+    await this.page.mouse.down();
+    for (const point of through) await this.page.mouse.move(...point, { steps: 6 });
+    await this.page.mouse.up();
+  }
+
+  /** Fingers that come down at these points; they stay down until they are lifted. */
+  async touch(...start: Point[]) {
+    const session = await this.page.context().newCDPSession(this.page);
+    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: Point[]) =>
+      session.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: points.map(([x, y], id) => ({ x, y, id })),
+      });
+    let now = start;
+    for (let count = 1; count <= start.length; count += 1) {
+      await send('touchStart', start.slice(0, count));
+    }
+    return {
+      async move(to: Point[], steps = 12) {
+        const from = now;
+        for (let step = 1; step <= steps; step += 1) {
+          now = from.map((point, finger) => between(point, to[finger]!, step / steps));
+          await send('touchMove', now);
+        }
+      },
+      async lift() {
+        await send('touchEnd', []);
+        await session.detach();
+      },
+    };
+  }
+
+  async done() {
+    await this.page.getByTestId('image-cropper-save').click();
+    await this.page.getByTestId('result-0').waitFor();
+  }
+
+  /** The file that the editor gave back for a photo. */
+  async result(index = 0) {
+    const image = this.page.getByTestId(`result-${index}`).locator('img');
+    const address = await image.evaluate(async ({ src }: HTMLImageElement) => {
+      const reader = new FileReader();
+      reader.readAsDataURL(await (await fetch(src)).blob());
+      await new Promise((resolve) => (reader.onload = resolve));
+      return reader.result as string;
+    });
+    return Buffer.from(address.slice(address.indexOf(',') + 1), 'base64');
+  }
+}

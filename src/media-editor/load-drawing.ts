@@ -1,0 +1,2 @@
+/** Phones have the drawing engine built in. */
+export async function loadDrawing() {}
