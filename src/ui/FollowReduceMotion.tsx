@@ -1,19 +1,14 @@
-import { useEffect, useState } from 'react';
-import { AccessibilityInfo } from 'react-native';
+import { useState } from 'react';
 import { ReducedMotionConfig, ReduceMotion } from 'react-native-reanimated';
+
+import { useReduceMotion } from './reduce-motion';
 
 /** The animation driver reads the system's reduce-motion setting only at start; this keeps it told. */
 export function FollowReduceMotion() {
-  const [isReduced, setIsReduced] = useState<boolean>();
+  const isReduced = useReduceMotion();
+  const [wasEverReduced, setWasEverReduced] = useState(false);
+  if (isReduced && !wasEverReduced) setWasEverReduced(true);
 
-  useEffect(() => {
-    // A function of its own: the browser's stand-in tells listeners apart by their source text.
-    const changes = AccessibilityInfo.addEventListener('reduceMotionChanged', (isNowReduced) =>
-      setIsReduced(isNowReduced),
-    );
-    return () => changes?.remove();
-  }, []);
-
-  if (isReduced === undefined) return null;
+  if (!wasEverReduced) return null;
   return <ReducedMotionConfig mode={isReduced ? ReduceMotion.Always : ReduceMotion.Never} />;
 }

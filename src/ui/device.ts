@@ -1,11 +1,13 @@
 import * as Haptics from 'expo-haptics';
 import { useRouter, type Href } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
-import { AccessibilityInfo, Keyboard, Platform, useWindowDimensions, View } from 'react-native';
+import { Keyboard, Platform, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTheme } from './theme';
 import { Breakpoints, Motion, TabBarBasePad, TabBarHeight } from './tokens';
+
+export { useReduceMotion } from './reduce-motion';
 
 const MIN_BOTTOM_INSET = 32;
 
@@ -79,26 +81,6 @@ export function useFocus() {
     onBlur: () => setIsFocused(false),
   }));
   return { isFocused, focusProps };
-}
-
-export function useReduceMotion() {
-  const [isReduced, setIsReduced] = useState(false);
-
-  useEffect(() => {
-    let isShown = true;
-    AccessibilityInfo.isReduceMotionEnabled()
-      .then((answer) => {
-        if (isShown) setIsReduced(answer);
-      })
-      .catch(() => {});
-    const changes = AccessibilityInfo.addEventListener('reduceMotionChanged', setIsReduced);
-    return () => {
-      isShown = false;
-      changes?.remove();
-    };
-  }, []);
-
-  return isReduced;
 }
 
 /** Goes back, or to `fallback` on a screen that was opened directly. */

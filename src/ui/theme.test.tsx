@@ -59,7 +59,12 @@ test('a store that fails does not hold up the start', async () => {
   expect(result.current.preference).toBe('system');
 });
 
-test('the device decides while nobody has chosen', () => {
-  jest.mocked(useColorScheme).mockReturnValueOnce('dark');
-  expect(renderHook(useResolvedColorScheme).result.current).toBe('dark');
+test('the device decides while nobody has chosen', async () => {
+  const { result, rerender } = renderTheme();
+  await waitFor(() => expect(result.current.isHydrated).toBe(true));
+  jest.mocked(useColorScheme).mockReturnValue('dark');
+  rerender({});
+  expect(result.current.scheme).toBe('dark');
+  act(() => result.current.setPreference('light'));
+  expect(result.current.scheme).toBe('light');
 });

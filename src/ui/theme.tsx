@@ -1,8 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createContext, use, useEffect, useState, type ReactNode } from 'react';
-import { useColorScheme } from 'react-native';
+import { Appearance, useColorScheme } from 'react-native';
 
-import './browser-styles';
+import './browser-habits';
 import { AisleTones, Tones, type AisleName, type ToneName } from './tones';
 import { Colors, type Palette } from './tokens';
 
@@ -26,6 +26,9 @@ const ThemePreferenceContext = createContext<ThemePreferenceState>({
   isHydrated: false,
 });
 
+// Apart from the preference, so that views are rebuilt only when their colours change.
+const SchemeContext = createContext<'light' | 'dark' | null>(null);
+
 function isThemePreference(value: string | null): value is ThemePreference {
   return value === 'system' || value === 'light' || value === 'dark';
 }
@@ -33,6 +36,7 @@ function isThemePreference(value: string | null): value is ThemePreference {
 export function ThemePreferenceProvider({ children }: { children: ReactNode }) {
   const [preference, keepPreference] = useState<ThemePreference>('system');
   const [isHydrated, setIsHydrated] = useState(false);
+  const deviceScheme = useColorScheme() === 'dark' ? 'dark' : 'light';
 
   useEffect(() => {
     AsyncStorage.getItem(STORAGE_KEY)
@@ -50,7 +54,9 @@ export function ThemePreferenceProvider({ children }: { children: ReactNode }) {
 
   return (
     <ThemePreferenceContext value={{ preference, setPreference, isHydrated }}>
-      {children}
+      <SchemeContext value={preference === 'system' ? deviceScheme : preference}>
+        {children}
+      </SchemeContext>
     </ThemePreferenceContext>
   );
 }
@@ -61,10 +67,7 @@ export function useThemePreference() {
 
 /** The scheme that is drawn: the person's choice, else the device's. */
 export function useResolvedColorScheme(): 'light' | 'dark' {
-  const { preference } = useThemePreference();
-  const deviceScheme = useColorScheme();
-  if (preference !== 'system') return preference;
-  return deviceScheme === 'dark' ? 'dark' : 'light';
+  return use(SchemeContext) ?? (Appearance.getColorScheme() === 'dark' ? 'dark' : 'light');
 }
 
 export function useTheme(): Palette {

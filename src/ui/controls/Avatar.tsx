@@ -110,6 +110,8 @@ function Placeholder({ name, size, serif }: Pick<AvatarProps, 'name' | 'size' | 
     >
       {letters ? (
         <Text
+          adjustsFontSizeToFit
+          numberOfLines={1}
           style={{
             color: theme[ink],
             fontSize: size * 0.36,

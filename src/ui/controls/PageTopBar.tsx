@@ -4,6 +4,7 @@ import { View } from 'react-native';
 
 import { useTheme } from '../theme';
 import { Layout, rung, Space } from '../tokens';
+import { PASS_THROUGH } from '../touches';
 import { BackButton, CloseButton } from './HeaderButtons';
 import { ClampedText } from './Text';
 
@@ -28,12 +29,12 @@ export function PageTopBar({
 }: PageTopBarProps) {
   const theme = useTheme();
   const LeaveButton = dismiss ? CloseButton : BackButton;
-  const pointerEvents = floating ? 'box-none' : 'auto';
+  const touches = floating && PASS_THROUGH;
 
   return (
-    <View style={[Layout.row2, { gap: Space.md, padding: Space.sm, pointerEvents }]}>
+    <View style={[Layout.row2, { gap: Space.md, padding: Space.sm }, touches]}>
       <LeaveButton onPress={onBack} fallback={fallback} floating={floating} />
-      <View style={{ flex: 1, minWidth: 0, pointerEvents }}>
+      <View style={[{ flex: 1, minWidth: 0 }, touches]}>
         {typeof title === 'string' ? (
           <ClampedText
             fullText={title}
@@ -44,7 +45,7 @@ export function PageTopBar({
           title
         )}
       </View>
-      {right && <View style={[Layout.row2, { pointerEvents }]}>{right}</View>}
+      {right && <View style={[Layout.row2, touches]}>{right}</View>}
     </View>
   );
 }

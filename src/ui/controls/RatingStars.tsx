@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { Pressable, View } from 'react-native';
 import Animated, {
-  cancelAnimation,
   useAnimatedStyle,
   useSharedValue,
   withSequence,
   withSpring,
+  type SharedValue,
 } from 'react-native-reanimated';
 
 import { useReduceMotion } from '../device';
@@ -41,6 +41,16 @@ export function RatingStars({ rating, size = 'sm' }: RatingStarsProps) {
   );
 }
 
+/** Keeps its animated style throughout: taking one off would leave the star at its last size. */
+function BouncingStar({ isFull, scale }: { isFull: boolean; scale?: SharedValue<number> }) {
+  const bounce = useAnimatedStyle(() => ({ transform: [{ scale: scale?.get() ?? 1 }] }));
+  return (
+    <Animated.View style={bounce}>
+      <Star isFull={isFull} size="xl" />
+    </Animated.View>
+  );
+}
+
 type RatingInputProps = {
   /** 0 while none is chosen. */
   value: number;
@@ -52,13 +62,11 @@ export function RatingInput({ value, onChange, disabled = false }: RatingInputPr
   const reduceMotion = useReduceMotion();
   const [bouncingStar, setBouncingStar] = useState<number>();
   const scale = useSharedValue(1);
-  const bounce = useAnimatedStyle(() => ({ transform: [{ scale: scale.get() }] }));
 
   function choose(star: number) {
     onChange(star);
     if (reduceMotion) return;
     setBouncingStar(star);
-    cancelAnimation(scale);
     scale.set(1);
     scale.set(withSequence(withSpring(1.25, Springs.pop), withSpring(1, Springs.pop)));
   }
@@ -83,9 +91,7 @@ export function RatingInput({ value, onChange, disabled = false }: RatingInputPr
             opacity: pressed || disabled ? 0.6 : 1,
           })}
         >
-          <Animated.View style={star === bouncingStar && bounce}>
-            <Star isFull={value >= star} size="xl" />
-          </Animated.View>
+          <BouncingStar isFull={value >= star} scale={star === bouncingStar ? scale : undefined} />
         </Pressable>
       ))}
     </View>

@@ -12,63 +12,13 @@ import { useTranslate } from '../i18n';
 import { useTheme } from '../theme';
 import { Control, Layout, PressedOpacity, Radius, rung, Shadows, Space, Type } from '../tokens';
 import { Icon } from './Icon';
-import { Loader } from './Loader';
 import { RollingPlaceholder } from './RollingPlaceholder';
+import { SearchPillButtons } from './SearchPillButtons';
 import { ClampedText } from './Text';
 
-type CircleState = { isHovered: boolean; isPressed: boolean };
+const CONTENT: ViewStyle = { flex: 1, minWidth: 0, alignSelf: 'stretch', overflow: 'hidden' };
 
-type CircleButtonProps = {
-  size: number;
-  label: string;
-  isBusy?: boolean;
-  hitSlop?: number;
-  onPress: () => void;
-  fill: (state: CircleState) => string;
-  dims?: boolean;
-  children: (state: CircleState) => ReactNode;
-};
-
-function CircleButton({
-  size,
-  label,
-  isBusy = false,
-  hitSlop,
-  onPress,
-  fill,
-  dims = true,
-  children,
-}: CircleButtonProps) {
-  const { isHovered, hoverProps } = useHover();
-  return (
-    <Pressable
-      {...hoverProps}
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      aria-busy={isBusy}
-      hitSlop={hitSlop}
-      // Not disabled while busy: the tap would fall through to the pill around it.
-      onPress={(event) => {
-        event.stopPropagation();
-        if (!isBusy) onPress();
-      }}
-      style={({ pressed }) => ({
-        width: size,
-        height: size,
-        flexShrink: 0,
-        alignItems: 'center',
-        justifyContent: 'center',
-        borderRadius: Radius.pill,
-        backgroundColor: fill({ isHovered, isPressed: pressed }),
-        opacity: dims && pressed ? PressedOpacity.control : 1,
-      })}
-    >
-      {({ pressed }) => children({ isHovered, isPressed: pressed })}
-    </Pressable>
-  );
-}
-
-type SearchPillProps = {
+export type SearchPillProps = {
   query?: string;
   placeholder: string;
   /** Rolls in place of the placeholder whenever it changes. */
@@ -86,67 +36,6 @@ type SearchPillProps = {
   height?: number;
   style?: StyleProp<ViewStyle>;
 };
-
-function TrailingButtons({
-  query = '',
-  placeholder,
-  onSubmit,
-  onClear,
-  onCameraPress,
-  cameraBusy = false,
-  trailingSubmit = false,
-}: SearchPillProps) {
-  const theme = useTheme();
-  const { translate } = useTranslate();
-  return (
-    <>
-      {onCameraPress && (
-        <CircleButton
-          size={32}
-          label={translate('search.byPhoto')}
-          isBusy={cameraBusy}
-          hitSlop={4}
-          onPress={onCameraPress}
-          fill={({ isHovered }) => (isHovered ? theme.tintSoft : 'transparent')}
-        >
-          {() =>
-            cameraBusy ? (
-              <Loader size={16} color={theme.tint} />
-            ) : (
-              <Icon name="camera-outline" color={theme.tint} />
-            )
-          }
-        </CircleButton>
-      )}
-      {onClear && (
-        <CircleButton
-          size={28}
-          label={translate('search.clear')}
-          onPress={onClear}
-          fill={({ isHovered }) => (isHovered ? theme.border : theme.tintSoft)}
-        >
-          {({ isHovered }) => (
-            <Icon name="close" size="xs" color={isHovered ? theme.tint : theme.textSecondary} />
-          )}
-        </CircleButton>
-      )}
-      {trailingSubmit && (
-        <CircleButton
-          size={36}
-          label={placeholder}
-          hitSlop={4}
-          dims={false}
-          onPress={() => onSubmit?.(query)}
-          fill={({ isHovered, isPressed }) =>
-            isHovered || isPressed ? theme.tintPressed : theme.tint
-          }
-        >
-          {() => <Icon name="search-outline" size="sm" color={theme.onTint} />}
-        </CircleButton>
-      )}
-    </>
-  );
-}
 
 type PillFrameProps = SearchPillProps & {
   focused?: boolean;
@@ -166,7 +55,7 @@ function PillFrame({ focused, hovered, style, children, ...pill }: PillFrameProp
       focused={focused}
       hovered={hovered}
       leading={!trailingSubmit && <Icon name="search-outline" size="sm" color={theme.tint} />}
-      trailing={<TrailingButtons {...pill} />}
+      trailing={<SearchPillButtons {...pill} />}
       style={[
         { paddingLeft: trailingSubmit ? 20 : 18, paddingRight },
         !flat && Shadows.card,
@@ -182,6 +71,7 @@ function EditablePill({ style, ...pill }: SearchPillProps) {
   const theme = useTheme();
   const { isFocused, focusProps } = useFocus();
   const { query = '', placeholder, displayPlaceholder, onSubmit, onChangeText, autoFocus } = pill;
+  const hintStyle = { ...Type.bodyStrong, color: theme.textSecondary };
   return (
     <PillFrame
       {...pill}
@@ -189,13 +79,18 @@ function EditablePill({ style, ...pill }: SearchPillProps) {
       focused={isFocused}
       style={style}
     >
-      <View style={{ flex: 1, minWidth: 0, alignSelf: 'stretch', overflow: 'hidden' }}>
-        {displayPlaceholder && !query && (
-          <View style={[Layout.fill, { justifyContent: 'center', pointerEvents: 'none' }]}>
-            <RollingPlaceholder
-              text={displayPlaceholder}
-              style={{ ...Type.bodyStrong, color: theme.textSecondary }}
-            />
+      <View style={CONTENT}>
+        {/* Both placeholders are drawn here: an input that gains or loses its own is built anew and loses the focus. */}
+        {!query && (
+          <View
+            aria-hidden
+            style={[Layout.fill, { justifyContent: 'center', pointerEvents: 'none' }]}
+          >
+            {displayPlaceholder ? (
+              <RollingPlaceholder text={displayPlaceholder} style={hintStyle} />
+            ) : (
+              <ClampedText fullText={placeholder} lines={1} style={hintStyle} />
+            )}
           </View>
         )}
         <SingleLineInput
@@ -203,8 +98,6 @@ function EditablePill({ style, ...pill }: SearchPillProps) {
           value={query}
           onChangeText={onChangeText}
           onSubmitEditing={() => onSubmit?.(query)}
-          placeholder={displayPlaceholder ? '' : placeholder}
-          placeholderTextColor={theme.textSecondary}
           accessibilityLabel={placeholder}
           autoCapitalize="none"
           autoFocus={autoFocus}
@@ -221,17 +114,28 @@ function EditablePill({ style, ...pill }: SearchPillProps) {
 function PressablePill({ style, ...pill }: SearchPillProps) {
   const theme = useTheme();
   const { isHovered, hoverProps } = useHover();
-  const { query, placeholder, displayPlaceholder, onPress } = pill;
+  const { translate } = useTranslate();
+  const { query, placeholder, displayPlaceholder, onPress, onCameraPress, cameraBusy } = pill;
   return (
     <Pressable
       {...hoverProps}
       accessibilityRole="search"
       accessibilityLabel={query || placeholder}
+      // A phone's screen reader doesn't look inside a button, so the camera is offered as its action.
+      accessibilityActions={
+        onCameraPress && !cameraBusy ? [{ name: 'camera', label: translate('search.byPhoto') }] : []
+      }
+      onAccessibilityAction={({ nativeEvent }) =>
+        nativeEvent.actionName === 'camera' && onCameraPress?.()
+      }
       onPress={onPress}
-      style={({ pressed }) => [{ opacity: pressed ? PressedOpacity.control : 1 }, style]}
+      style={({ pressed }) => [
+        { borderRadius: Radius.pill, opacity: pressed ? PressedOpacity.control : 1 },
+        style,
+      ]}
     >
       <PillFrame {...pill} hovered={isHovered}>
-        <View style={{ flex: 1, minWidth: 0, overflow: 'hidden' }}>
+        <View style={[CONTENT, { justifyContent: 'center' }]}>
           {displayPlaceholder && !query ? (
             <RollingPlaceholder
               text={displayPlaceholder}

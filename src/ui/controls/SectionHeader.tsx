@@ -41,7 +41,9 @@ export function SectionHeader({
       >
         {title}
       </Text>
-      {actionLabel && onActionPress && <TextLink label={actionLabel} onPress={onActionPress} />}
+      {actionLabel && onActionPress ? (
+        <TextLink label={actionLabel} onPress={onActionPress} />
+      ) : null}
     </View>
   );
 }

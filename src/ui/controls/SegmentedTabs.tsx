@@ -52,7 +52,7 @@ function Tab({ label, index, isSelected, isFilled, progress, onPress, onLayout }
     >
       <Animated.Text
         maxFontSizeMultiplier={MaxFontScale.chrome}
-        style={[Type.labelStrong, { flexShrink: 1, textAlign: 'center' }, labelColor]}
+        style={[Type.labelStrong, { maxWidth: '100%', textAlign: 'center' }, labelColor]}
       >
         {label}
       </Animated.Text>
@@ -96,6 +96,11 @@ export function SegmentedTabs<Value extends string>({
     isPlaced.current = true;
   }, [isMeasured, selectedIndex, step, offset]);
 
+  function measureTab({ nativeEvent: { layout } }: LayoutChangeEvent) {
+    // In the browser, a screen that is covered by another measures as nothing.
+    if (layout.width > 0) setTabWidth(layout.width);
+  }
+
   const slide = useAnimatedStyle(() => ({
     transform: [{ translateX: progress ? progress.get() * step : offset.get() }],
   }));
@@ -123,7 +128,8 @@ export function SegmentedTabs<Value extends string>({
               backgroundColor: theme.tintSolid,
               pointerEvents: 'none',
             },
-            variant === 'raised' && Shadows.accent,
+            // Elevated, the thumb would cover the labels.
+            variant === 'raised' && { ...Shadows.accent, elevation: 0 },
             slide,
           ]}
         />
@@ -137,9 +143,7 @@ export function SegmentedTabs<Value extends string>({
           isFilled={!isMeasured && index === selectedIndex}
           progress={progress}
           onPress={() => onChange(segment.value)}
-          onLayout={
-            index === 0 ? ({ nativeEvent }) => setTabWidth(nativeEvent.layout.width) : undefined
-          }
+          onLayout={index === 0 ? measureTab : undefined}
         />
       ))}
     </View>

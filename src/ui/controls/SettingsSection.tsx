@@ -25,7 +25,7 @@ export function SettingsSection({ title, rows, footer }: SettingsSectionProps) {
   const theme = useTheme();
   return (
     <View style={{ gap: Space.sm }}>
-      {title && (
+      {!!title && (
         <PlatformText
           style={[
             Type.captionStrong,
@@ -48,7 +48,7 @@ export function SettingsSection({ title, rows, footer }: SettingsSectionProps) {
           </Fragment>
         ))}
       </Card>
-      {footer && (
+      {!!footer && (
         <Text
           rung="label"
           weight="medium"

@@ -13,29 +13,28 @@ import Animated, {
   useSharedValue,
   type SharedValue,
 } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
 
 import { hapticTap, useReduceMotion } from '../device';
 import { isAtPage, offsetForIndex, pageIndexFromOffset, pageProgressFromOffset } from './tab-pages';
+import { useBrowserScrollRest } from './useBrowserScrollRest';
 
 export { offsetForIndex, pageIndexFromOffset, pageProgressFromOffset } from './tab-pages';
 
-// Browsers send no events for the end of a drag or of its momentum.
 const IS_WEB = process.env.EXPO_OS === 'web';
-const SETTLE_MS = 120;
 
 type Size = { width: number; height: number };
 
-/** One page. In the browser a hidden one also keeps out the Tab key, which would scroll to it. */
-function Page({
-  size,
-  isHidden,
-  children,
-}: {
+type PageProps<Value> = {
+  entry: Value;
+  index: number;
   size: Size;
   isHidden: boolean;
-  children: ReactNode;
-}) {
+  /** Called here, so that a page that is hidden or shown keeps its content as it is. */
+  build: (entry: Value, index: number) => ReactNode;
+};
+
+/** One page. In the browser a hidden one also keeps out the Tab key, which would scroll to it. */
+function Page<Value>({ entry, index, size, isHidden, build }: PageProps<Value>) {
   const ref = useRef<View>(null);
   useEffect(() => {
     if (IS_WEB && ref.current) (ref.current as unknown as HTMLElement).inert = isHidden;
@@ -48,7 +47,7 @@ function Page({
       importantForAccessibility={isHidden ? 'no-hide-descendants' : 'auto'}
       style={[size, IS_WEB && { flex: 1 }]}
     >
-      {children}
+      {build(entry, index)}
     </View>
   );
 }
@@ -79,12 +78,11 @@ export function TabPager<Value extends string>({
   const ownProgress = useSharedValue(0);
   const progress = givenProgress ?? ownProgress;
 
+  const count = values.length;
   const currentIndex = Math.max(0, values.indexOf(value));
   const reportedIndex = useRef(currentIndex);
   const placedWidth = useRef(0);
-  const settleTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
-
-  useEffect(() => () => clearTimeout(settleTimer.current), []);
+  const laidOutWidth = useRef(0);
 
   useEffect(() => {
     if (size.width <= 0) return;
@@ -103,12 +101,24 @@ export function TabPager<Value extends string>({
 
   function measure({ nativeEvent }: LayoutChangeEvent) {
     const { width, height } = nativeEvent.layout;
+    // In the browser, a screen that is covered by another measures as nothing; its pages stay.
+    if (width === 0) return;
     pageWidth.set(width);
     if (width !== size.width || height !== size.height) setSize({ width, height });
   }
 
+  // A scroll that comes before the pages have their new size ends short of its page.
+  function returnToPage(contentWidth: number) {
+    if (contentWidth === laidOutWidth.current) return;
+    laidOutWidth.current = contentWidth;
+    scrollView.current?.scrollTo({
+      x: offsetForIndex(reportedIndex.current, size.width),
+      animated: false,
+    });
+  }
+
   function settle(x: number, width: number) {
-    const index = pageIndexFromOffset(x, width, values.length);
+    const index = pageIndexFromOffset(x, width, count);
     const settled = values[index];
     if (index === reportedIndex.current || settled === undefined) return;
     reportedIndex.current = index;
@@ -116,23 +126,13 @@ export function TabPager<Value extends string>({
     onChange(settled);
   }
 
-  const latestSettle = useRef(settle);
-  useEffect(() => {
-    latestSettle.current = settle;
+  const frame = useBrowserScrollRest((x) => {
+    // Between two pages a finger is resting on the screen.
+    if (isAtPage(x, size.width)) settle(x, size.width);
   });
 
-  function settleSoon(x: number, width: number) {
-    clearTimeout(settleTimer.current);
-    settleTimer.current = setTimeout(() => {
-      // Between two pages a finger is resting on the screen.
-      if (isAtPage(x, width)) latestSettle.current(x, width);
-    }, SETTLE_MS);
-  }
-
   const onScroll = useAnimatedScrollHandler(({ contentOffset }) => {
-    const width = pageWidth.get();
-    progress.set(pageProgressFromOffset(contentOffset.x, width, values.length));
-    if (IS_WEB) scheduleOnRN(settleSoon, contentOffset.x, width);
+    progress.set(pageProgressFromOffset(contentOffset.x, pageWidth.get(), count));
   });
 
   function settleNow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
@@ -148,7 +148,7 @@ export function TabPager<Value extends string>({
   }
 
   return (
-    <View onLayout={measure} style={[{ flex: 1 }, style]}>
+    <View ref={frame} onLayout={measure} style={[{ flex: 1 }, style]}>
       {size.width > 0 && (
         <Animated.ScrollView
           ref={scrollView}
@@ -156,16 +156,22 @@ export function TabPager<Value extends string>({
           pagingEnabled
           directionalLockEnabled
           showsHorizontalScrollIndicator={false}
-          scrollEnabled={values.length > 1}
+          scrollEnabled={count > 1}
           scrollEventThrottle={16}
+          onContentSizeChange={returnToPage}
           onScroll={onScroll}
           onMomentumScrollEnd={settleNow}
           onScrollEndDrag={settleAtPage}
         >
           {values.map((entry, index) => (
-            <Page key={entry} size={size} isHidden={index !== currentIndex}>
-              {children(entry, index)}
-            </Page>
+            <Page
+              key={entry}
+              entry={entry}
+              index={index}
+              size={size}
+              isHidden={index !== currentIndex}
+              build={children}
+            />
           ))}
         </Animated.ScrollView>
       )}

@@ -1,17 +1,10 @@
 import { render, screen } from '@testing-library/react-native';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { Dimensions, StyleSheet } from 'react-native';
 
 import { ClampedText, Text, type TextProps } from './Text';
 
-jest.mock('react-native/Libraries/Utilities/useWindowDimensions', () => ({
-  __esModule: true,
-  default: jest.fn(),
-}));
-
 function draw(fontScale: number, props: TextProps = {}) {
-  jest
-    .mocked(useWindowDimensions)
-    .mockReturnValue({ width: 400, height: 800, scale: 1, fontScale });
+  jest.spyOn(Dimensions, 'get').mockReturnValue({ width: 400, height: 800, scale: 1, fontScale });
   render(<Text {...props}>Hola</Text>);
   return StyleSheet.flatten(screen.getByText('Hola').props.style);
 }

@@ -1,7 +1,7 @@
-import type { ReactNode } from 'react';
+import { useSyncExternalStore, type ReactNode } from 'react';
 import {
+  Dimensions,
   Text as PlatformText,
-  useWindowDimensions,
   type ColorValue,
   type TextProps as PlatformTextProps,
 } from 'react-native';
@@ -17,6 +17,16 @@ import {
   type TypeKey,
   type TypeWeightKey,
 } from '../tokens';
+
+function subscribeToWindow(onChange: () => void) {
+  const changes = Dimensions.addEventListener('change', onChange);
+  return () => changes.remove();
+}
+
+/** The font scale alone: a window that changes its size rebuilds no text. */
+function useFontScale() {
+  return useSyncExternalStore(subscribeToWindow, () => Dimensions.get('window').fontScale);
+}
 
 export type TextProps = PlatformTextProps & {
   rung?: TypeKey;
@@ -40,7 +50,7 @@ export function Text({
   ...rest
 }: TextProps) {
   const theme = useTheme();
-  const { fontScale } = useWindowDimensions();
+  const fontScale = useFontScale();
   const base = Type[rung];
   const fontWeight = weight ? TypeWeight[weight] : base.fontWeight;
   const cap = scale && MaxFontScale[scale];

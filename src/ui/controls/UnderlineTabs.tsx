@@ -6,7 +6,7 @@ import { useTheme } from '../theme';
 import { MaxFontScale, PressedOpacity, Radius, Space, Type } from '../tokens';
 import { TAB_TIMING, useTabLabelColor, type Segment } from './tab-highlight';
 
-type TabLayout = { x: number; width: number };
+const GAP = Space.xl;
 
 type TabProps = {
   label: string;
@@ -54,29 +54,28 @@ export function UnderlineTabs<Value extends string>({
   onChange,
 }: UnderlineTabsProps<Value>) {
   const theme = useTheme();
-  const [layouts, setLayouts] = useState<Partial<Record<string, TabLayout>>>({});
+  const [widths, setWidths] = useState<Partial<Record<string, number>>>({});
   const x = useSharedValue(0);
   const width = useSharedValue(0);
   const isPlaced = useRef(false);
 
-  const isKnown = segments.some((segment) => segment.value === value);
-  const selected = isKnown ? layouts[value] : undefined;
-  const targetX = selected?.x;
-  const targetWidth = selected?.width;
+  // Browsers report a tab that changes its size, but not one that moves; so places are added up.
+  const index = segments.findIndex((segment) => segment.value === value);
+  const before = segments.slice(0, index).map((segment) => widths[segment.value] ?? 0);
+  const targetX = before.reduce((sum, tabWidth) => sum + tabWidth + GAP, 0);
+  const targetWidth = index >= 0 && before.every(Boolean) ? widths[value] : undefined;
 
   useEffect(() => {
-    if (targetX === undefined || targetWidth === undefined) return;
+    if (targetWidth === undefined) return;
     x.set(isPlaced.current ? withTiming(targetX, TAB_TIMING) : targetX);
     width.set(isPlaced.current ? withTiming(targetWidth, TAB_TIMING) : targetWidth);
     isPlaced.current = true;
   }, [targetX, targetWidth, x, width]);
 
-  function keepLayout(segment: Value, layout: TabLayout) {
-    setLayouts((known) => {
-      const before = known[segment];
-      if (before?.x === layout.x && before.width === layout.width) return known;
-      return { ...known, [segment]: { x: layout.x, width: layout.width } };
-    });
+  function keepWidth(segment: Value, tabWidth: number) {
+    // In the browser, a screen that is covered by another measures as nothing.
+    if (tabWidth === 0) return;
+    setWidths((known) => (known[segment] === tabWidth ? known : { ...known, [segment]: tabWidth }));
   }
 
   const place = useAnimatedStyle(() => ({
@@ -85,17 +84,17 @@ export function UnderlineTabs<Value extends string>({
   }));
 
   return (
-    <View style={{ flexDirection: 'row', alignItems: 'center', gap: Space.xl }}>
+    <View style={{ flexDirection: 'row', alignItems: 'center', gap: GAP }}>
       {segments.map((segment) => (
         <Tab
           key={segment.value}
           label={segment.label}
           isSelected={segment.value === value}
           onPress={() => onChange(segment.value)}
-          onLayout={({ nativeEvent }) => keepLayout(segment.value, nativeEvent.layout)}
+          onLayout={({ nativeEvent }) => keepWidth(segment.value, nativeEvent.layout.width)}
         />
       ))}
-      {selected && (
+      {targetWidth !== undefined && (
         <Animated.View
           style={[
             {

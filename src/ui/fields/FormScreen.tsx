@@ -8,11 +8,12 @@ import {
 } from 'react-native';
 
 import { Reveal } from '../controls/Reveal';
+import { useKeyboardOffset } from '../device';
 import { Layout, Space } from '../tokens';
 
 type FormScreenProps = {
   scroll?: boolean;
-  /** How far the screen begins below the window's top. */
+  /** How far the screen begins below the window's top; measured when it isn't given. */
   offset?: number;
   style?: StyleProp<ViewStyle>;
   reveal?: boolean;
@@ -27,6 +28,7 @@ export function FormScreen({
   reveal = false,
   children,
 }: FormScreenProps) {
+  const { containerRef, onLayout, offset: measuredOffset } = useKeyboardOffset();
   const content = reveal ? (
     <Reveal testID="form-column" style={{ flexGrow: 1, width: '100%', gap: Space.lg }}>
       {children}
@@ -36,20 +38,25 @@ export function FormScreen({
   );
 
   return (
-    // Drawn from edge to edge, Android's window no longer shrinks for the keyboard. Where it still
-    // does, nothing is covered and the padding stays at zero.
-    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={offset} style={{ flex: 1 }}>
-      {scroll ? (
-        <ScrollView
-          alwaysBounceVertical={false}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[Layout.formPageGrow, style]}
-        >
-          {content}
-        </ScrollView>
-      ) : (
-        <View style={[Layout.formPage, style]}>{content}</View>
-      )}
-    </KeyboardAvoidingView>
+    <View ref={containerRef} onLayout={onLayout} collapsable={false} style={{ flex: 1 }}>
+      {/* Drawn from edge to edge, the window doesn't shrink for the keyboard. */}
+      <KeyboardAvoidingView
+        behavior="padding"
+        keyboardVerticalOffset={offset ?? measuredOffset}
+        style={{ flex: 1 }}
+      >
+        {scroll ? (
+          <ScrollView
+            alwaysBounceVertical={false}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={[Layout.formPageGrow, style]}
+          >
+            {content}
+          </ScrollView>
+        ) : (
+          <View style={[Layout.formPage, style]}>{content}</View>
+        )}
+      </KeyboardAvoidingView>
+    </View>
   );
 }

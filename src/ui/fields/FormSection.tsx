@@ -36,7 +36,7 @@ export function FormSection({
         style,
       ]}
     >
-      {(title || headerRight) && (
+      {!!(title || headerRight) && (
         <View style={{ ...Layout.row2, paddingTop: Space.xs, paddingBottom: Space.sm }}>
           <Text
             style={{

@@ -5,7 +5,7 @@ import { Icon } from '../controls/Icon';
 import { useHover } from '../device';
 import { Sheet } from '../overlays/Sheet';
 import { useTheme } from '../theme';
-import { Control, Layout, MaxFontScale, rung, Space, Type } from '../tokens';
+import { Control, Layout, MaxFontScale, Radius, rung, Space, Type } from '../tokens';
 import { FieldError } from './FieldError';
 import { FieldFrame } from './FieldFrame';
 import {
@@ -57,7 +57,7 @@ function FieldTrigger({
   return (
     <>
       <Text style={{ ...Type.labelStrong, color: theme.text }}>{label}</Text>
-      <Pressable {...hoverProps} onPress={onPress}>
+      <Pressable {...hoverProps} onPress={onPress} style={{ borderRadius: Radius.md }}>
         <FieldFrame
           focused={isOpen}
           hovered={isHovered}
@@ -169,6 +169,7 @@ export function SelectField<Id extends SelectOptionId>({
       onDismiss={reportPendingChange}
       title={placeholder}
       size={sheetSize}
+      avoidKeyboard={list.searchable}
       backdropTestID="select-backdrop"
     >
       <SelectOptionsList {...list} onSelect={choose} />

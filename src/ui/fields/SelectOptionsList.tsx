@@ -69,6 +69,8 @@ function OptionRow({ option, isSelected, isPinned = false, onPress }: OptionRowP
         paddingVertical: Space.md,
         paddingHorizontal: Space.sm,
         borderRadius: Radius.sm,
+        // Keeps the browser's focus ring inside the list, which clips it.
+        outlineOffset: -2,
         backgroundColor: isSelected ? theme.tintSoft : pressed ? pressedFill : 'transparent',
       })}
     >
@@ -88,7 +90,7 @@ function OptionRow({ option, isSelected, isPinned = false, onPress }: OptionRowP
           {option.label}
         </Text>
       </View>
-      {option.sublabel && (
+      {!!option.sublabel && (
         <Text rung="label" weight="plain" color="textSecondary">
           {option.sublabel}
         </Text>
@@ -138,7 +140,7 @@ function PinnedTitle({ label, icon, badge }: { label: string; icon?: IconName; b
       <PlatformText style={{ ...CAPTION, flex: 1, color: theme.textSecondary }}>
         {label}
       </PlatformText>
-      {badge && (
+      {!!badge && (
         <View
           style={{
             paddingHorizontal: Space.sm,
@@ -197,10 +199,10 @@ export function SelectOptionsList<Id extends SelectOptionId>({
           backgroundColor: theme.backgroundElement,
         }}
       >
-        {pinnedLabel && <PinnedTitle label={pinnedLabel} icon={pinnedIcon} badge={pinnedBadge} />}
+        {!!pinnedLabel && <PinnedTitle label={pinnedLabel} icon={pinnedIcon} badge={pinnedBadge} />}
         {pinnedOptions.map((option) => row(option, true))}
       </View>
-      {optionsLabel && (
+      {!!optionsLabel && (
         <PlatformText
           style={{
             ...CAPTION,

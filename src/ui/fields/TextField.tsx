@@ -136,7 +136,7 @@ export function TextField({
       {error ? (
         <FieldError message={error} />
       ) : (
-        hint && (
+        !!hint && (
           <Text
             maxFontSizeMultiplier={MaxFontScale.form}
             style={{ ...rung('caption', 'medium'), color: theme.textSecondary }}

@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { ScrollView, View } from 'react-native';
 
 import { Chip } from '../controls/Chip';
@@ -10,6 +10,7 @@ import { Layout, Space } from '../tokens';
 import { ButtonsSection } from './sections/ButtonsSection';
 import { CardsSection } from './sections/CardsSection';
 import { FieldsSection } from './sections/FieldsSection';
+import { LeavingSection } from './sections/LeavingSection';
 import { OverlaysSection } from './sections/OverlaysSection';
 import { PeopleSection } from './sections/PeopleSection';
 import { PicturesSection } from './sections/PicturesSection';
@@ -27,6 +28,7 @@ const SECTIONS = {
   tabs: TabsSection,
   fields: FieldsSection,
   overlays: OverlaysSection,
+  leaving: LeavingSection,
 };
 
 type SectionName = keyof typeof SECTIONS;
@@ -39,8 +41,15 @@ export function Gallery() {
   const { language } = useTranslate();
   const Section = SECTIONS[section];
 
+  function show(name: SectionName) {
+    // Leaving takes a screen of its own.
+    if (name === 'leaving') router.push({ pathname: '/gallery', params: { section: name } });
+    else router.setParams({ section: name });
+  }
+
   return (
     <View style={useScreenStyle()}>
+      <Stack.Screen options={{ headerShown: false }} />
       <PageTopBar title="Gallery" />
       <ScrollView
         contentContainerStyle={[Layout.contentBand, { padding: Space.lg, gap: Space.xl }]}
@@ -65,12 +74,7 @@ export function Gallery() {
         </View>
         <View style={Layout.wrap2}>
           {(Object.keys(SECTIONS) as SectionName[]).map((name) => (
-            <Chip
-              key={name}
-              label={name}
-              selected={name === section}
-              onPress={() => router.setParams({ section: name })}
-            />
+            <Chip key={name} label={name} selected={name === section} onPress={() => show(name)} />
           ))}
         </View>
         <Section />

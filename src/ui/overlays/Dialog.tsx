@@ -7,6 +7,7 @@ import { useTheme } from '../theme';
 import { Radius, Space } from '../tokens';
 import type { DialogTone } from './dialogs';
 import { Sheet, SheetTitleStyle } from './Sheet';
+import { SheetScrollView } from './SheetList';
 
 const DISC_SIZE = 48;
 
@@ -53,40 +54,42 @@ export function Dialog({
       testID="dialog"
       backdropTestID="dialog-backdrop"
     >
-      <View style={{ alignItems: 'center', gap: Space.sm, paddingTop: Space.xs }}>
-        {icon && (
-          <View
-            style={{
-              width: DISC_SIZE,
-              height: DISC_SIZE,
-              borderRadius: Radius.pill,
-              alignItems: 'center',
-              justifyContent: 'center',
-              marginBottom: Space.xs,
-              backgroundColor: isDanger ? theme.tintSoft : theme.backgroundElement,
-            }}
-          >
-            <Icon name={icon} size="lg" color={isDanger ? theme.danger : theme.text} />
-          </View>
-        )}
-        <Text
-          accessibilityRole="header"
-          scale="chrome"
-          style={[SheetTitleStyle, { textAlign: 'center' }]}
-        >
-          {title}
-        </Text>
-        {message && (
+      <SheetScrollView>
+        <View style={{ alignItems: 'center', gap: Space.sm, paddingTop: Space.xs }}>
+          {icon && (
+            <View
+              style={{
+                width: DISC_SIZE,
+                height: DISC_SIZE,
+                borderRadius: Radius.pill,
+                alignItems: 'center',
+                justifyContent: 'center',
+                marginBottom: Space.xs,
+                backgroundColor: isDanger ? theme.tintSoft : theme.backgroundElement,
+              }}
+            >
+              <Icon name={icon} size="lg" color={isDanger ? theme.danger : theme.text} />
+            </View>
+          )}
           <Text
-            color="textSecondary"
-            scale="form"
-            leading={21 / 15}
-            style={{ textAlign: 'center' }}
+            accessibilityRole="header"
+            scale="chrome"
+            style={[SheetTitleStyle, { textAlign: 'center' }]}
           >
-            {message}
+            {title}
           </Text>
-        )}
-      </View>
+          {!!message && (
+            <Text
+              color="textSecondary"
+              scale="form"
+              leading={21 / 15}
+              style={{ textAlign: 'center' }}
+            >
+              {message}
+            </Text>
+          )}
+        </View>
+      </SheetScrollView>
       <View style={{ gap: Space.sm }}>
         {actions.map(({ label, variant, loading, onPress }) => (
           <Button key={label} title={label} variant={variant} loading={loading} onPress={onPress} />

@@ -3,18 +3,16 @@ import { useEffect, useState } from 'react';
 import { answerDialog, subscribeDialogs, type QueuedDialog } from './dialogs';
 import { useModuleOnDemand } from './useModuleOnDemand';
 
+const loadRuntime = () => import('./DialogRuntime');
+
 /** Shows the app's questions, one at a time. The root layout mounts it once, above every screen. */
 export function DialogHost() {
   const [current, setCurrent] = useState<QueuedDialog>();
   useEffect(() => subscribeDialogs((queue) => setCurrent(queue[0])), []);
 
-  const runtime = useModuleOnDemand(
-    current?.id,
-    () => import('./DialogRuntime'),
-    () => {
-      if (current) answerDialog(current.id, 'cancel');
-    },
-  );
+  const runtime = useModuleOnDemand(current?.id, loadRuntime, () => {
+    if (current) answerDialog(current.id, 'cancel');
+  });
 
   if (!current || !runtime) return null;
   return <runtime.DialogRuntime key={`dialog-runtime:${current.id}`} current={current} />;

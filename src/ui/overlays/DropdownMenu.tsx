@@ -5,10 +5,18 @@ import { Icon } from '../controls/Icon';
 import { Text } from '../controls/Text';
 import { useTheme } from '../theme';
 import { Layout, Radius, Shadows, Space } from '../tokens';
+import { PASS_THROUGH } from '../touches';
+import { Backdrop } from './Backdrop';
 import { ModalWindow } from './ModalWindow';
 
-// Browsers would otherwise stop at backdrop and panel on every round through the rows.
-const UNFOCUSABLE = process.env.EXPO_OS === 'web' ? { tabIndex: null as never } : {};
+const PLACEMENTS = {
+  center: { width: '100%', maxWidth: 320, maxHeight: 420, borderRadius: Radius.md },
+  below: {
+    borderTopWidth: 0,
+    borderBottomLeftRadius: Radius.lg,
+    borderBottomRightRadius: Radius.lg,
+  },
+} as const;
 
 type DropdownMenuProps = {
   visible: boolean;
@@ -41,43 +49,24 @@ export function DropdownMenu({
   const theme = useTheme();
   const isHanging = anchor === 'below';
 
-  const placement: ViewStyle = isHanging
-    ? {
-        position: 'absolute',
-        top,
-        left: 0,
-        right: 0,
-        borderTopWidth: 0,
-        borderBottomLeftRadius: Radius.lg,
-        borderBottomRightRadius: Radius.lg,
-      }
-    : { width: '100%', maxWidth: 320, maxHeight: 420, flexShrink: 1, borderRadius: Radius.md };
-
   return (
     <ModalWindow
-      visible={visible}
       fades
-      isClosing={!visible}
-      label={label}
+      visible={visible}
+      label={role === 'menu' ? label : undefined}
       onRequestClose={onClose}
     >
-      <Pressable
-        {...UNFOCUSABLE}
-        accessibilityLabel={label}
+      <Backdrop
+        dimsFrom={isHanging ? top : 0}
+        label={label}
         onPress={onClose}
-        style={Layout.fill}
         testID={backdropTestID}
-      >
-        <View
-          style={[
-            Layout.fill,
-            { top: isHanging ? top : 0, backgroundColor: theme.overlay, pointerEvents: 'none' },
-          ]}
-        />
-      </Pressable>
+      />
       <View
-        pointerEvents="box-none"
-        style={[{ flex: 1 }, !isHanging && [Layout.centered, { padding: Space.xl }]]}
+        style={[
+          visible && PASS_THROUGH,
+          isHanging ? { flex: 1, marginTop: top } : [Layout.centered, { padding: Space.xl }],
+        ]}
       >
         <View
           accessibilityViewIsModal
@@ -86,13 +75,14 @@ export function DropdownMenu({
           testID={testID}
           style={[
             {
+              flexShrink: 1,
               overflow: 'hidden',
               borderWidth: 1,
               borderColor: theme.border,
               backgroundColor: theme.surface,
               ...Shadows.cardHover,
             },
-            placement,
+            PLACEMENTS[anchor],
             panelStyle,
           ]}
         >
@@ -114,11 +104,13 @@ export function MenuRow({ label, selected = false, onPress }: MenuRowProps) {
   return (
     <Pressable
       accessibilityRole="menuitem"
-      accessibilityState={{ selected }}
+      aria-selected={selected}
       onPress={onPress}
       style={({ pressed }) => ({
         ...Layout.row2,
         padding: Space.lg,
+        // Keeps the browser's focus ring inside the panel, which clips its content.
+        outlineOffset: -4,
         backgroundColor: pressed || selected ? theme.tintSoft : 'transparent',
       })}
     >

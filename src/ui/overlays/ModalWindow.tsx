@@ -1,72 +1,32 @@
-import { useRef, type ReactNode } from 'react';
-import { Modal, View } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
-import { useReturnFocus } from './useReturnFocus';
+import { PlatformWindow, type PlatformWindowProps } from './PlatformWindow';
+import { useWindowPresence, useWindowProgress } from './window-motion';
 
-const IS_WEB = process.env.EXPO_OS === 'web';
-
-/** Puts the focus ahead of the window's first control, unless a field in it has taken it already. */
-function focusWindow(start: HTMLElement | null) {
-  if (!start || start.parentElement?.contains(document.activeElement)) return;
-  start.focus();
-  // Once left, it is no stop on the way round.
-  start.addEventListener('blur', () => start.removeAttribute('tabindex'), { once: true });
-}
-
-export type ModalWindowProps = {
+type ModalWindowProps = Omit<PlatformWindowProps, 'isClosing'> & {
   visible?: boolean;
-  /** The window is still up, but only to play its way out. */
-  isClosing?: boolean;
   fades?: boolean;
-  /** What a screen reader calls the window in the browser. */
-  label?: string;
-  onShow?: () => void;
-  /** The system's back button, or Escape. */
-  onRequestClose: () => void;
-  children: ReactNode;
 };
 
-function Contents({ children }: { children: ReactNode }) {
-  useReturnFocus();
-  return <GestureHandlerRootView style={{ flex: 1 }}>{children}</GestureHandlerRootView>;
+// It fades by itself: a browser's modal that fades heeds neither Escape nor Tab until it is done.
+function FadingWindow({
+  visible,
+  onLeft,
+  children,
+  ...props
+}: PlatformWindowProps & { visible: boolean; onLeft: () => void }) {
+  const progress = useWindowProgress(visible, onLeft);
+  const fade = useAnimatedStyle(() => ({ opacity: progress.get() }));
+  return (
+    <PlatformWindow {...props} isClosing={!visible}>
+      <Animated.View style={[{ flex: 1 }, fade]}>{children}</Animated.View>
+    </PlatformWindow>
+  );
 }
 
-/** A transparent window of its own above the screens, with gestures and focus inside. */
-export function ModalWindow({
-  visible = true,
-  isClosing = false,
-  fades = false,
-  label,
-  onShow,
-  onRequestClose,
-  children,
-}: ModalWindowProps) {
-  const focusStart = useRef<View>(null);
-
-  function handleShow() {
-    if (IS_WEB) focusWindow(focusStart.current as unknown as HTMLElement | null);
-    onShow?.();
-  }
-
-  return (
-    <Modal
-      visible={visible}
-      transparent
-      animationType={fades ? 'fade' : 'none'}
-      hardwareAccelerated
-      statusBarTranslucent
-      navigationBarTranslucent
-      accessibilityLabel={label}
-      onShow={handleShow}
-      onRequestClose={onRequestClose}
-    >
-      {IS_WEB && (
-        <View ref={focusStart} tabIndex={-1} style={{ outlineStyle: 'solid', outlineWidth: 0 }} />
-      )}
-      <View pointerEvents={isClosing ? 'none' : 'auto'} style={{ flex: 1 }}>
-        <Contents>{children}</Contents>
-      </View>
-    </Modal>
-  );
+/** A transparent window above the screens while it is `visible`. */
+export function ModalWindow({ visible = true, fades = false, ...props }: ModalWindowProps) {
+  const { isUp, onLeft } = useWindowPresence(visible);
+  if (!fades) return visible && <PlatformWindow {...props} />;
+  return isUp && <FadingWindow {...props} visible={visible} onLeft={onLeft} />;
 }

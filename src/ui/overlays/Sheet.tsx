@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react';
 
 import { SheetWindow } from './SheetWindow';
+import { useWindowPresence } from './window-motion';
 
 export { SheetTitleStyle } from './SheetHeader';
 
@@ -29,25 +30,20 @@ export type SheetProps = {
 };
 
 export function Sheet({ onDismiss, ...props }: SheetProps) {
-  const { visible } = props;
-  const [isMounted, setIsMounted] = useState(visible);
-  if (visible && !isMounted) setIsMounted(true);
+  const { isUp, onLeft } = useWindowPresence(props.visible);
 
-  const wasMounted = useRef(isMounted);
+  const wasUp = useRef(isUp);
   const reportDismissal = useEffectEvent(() => onDismiss?.());
   useEffect(() => {
-    if (wasMounted.current && !isMounted) reportDismissal();
-    wasMounted.current = isMounted;
-  }, [isMounted]);
+    if (wasUp.current && !isUp) reportDismissal();
+    wasUp.current = isUp;
+  }, [isUp]);
 
-  return isMounted ? <SheetWindow {...props} setIsMounted={setIsMounted} /> : null;
+  return isUp ? <SheetWindow {...props} onLeft={onLeft} /> : null;
 }
 
 /** Keeps a lazily loaded sheet drawn until its way out has ended. */
 export function useSheetPresence(visible: boolean) {
-  const [isDismissed, setIsDismissed] = useState(true);
-  if (visible && isDismissed) setIsDismissed(false);
-
-  const [onDismiss] = useState(() => () => setIsDismissed(true));
-  return { rendered: visible || !isDismissed, onDismiss };
+  const { isUp, onLeft } = useWindowPresence(visible);
+  return { rendered: isUp, onDismiss: onLeft };
 }

@@ -1,7 +1,7 @@
-import { use, useEffect, useState, type ReactElement } from 'react';
+import { use, useEffect, useState, type ReactElement, type ReactNode } from 'react';
 import type { ScrollViewProps } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import {
+import Animated, {
   scrollTo,
   useAnimatedReaction,
   useAnimatedRef,
@@ -10,6 +10,7 @@ import {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { Space } from '../tokens';
 import { SheetDragContext } from './sheet-drag';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
@@ -68,4 +69,22 @@ function NativeList({ list }: { list: ReactElement }) {
 export function SheetList({ children }: { children: (props: SheetListProps) => ReactElement }) {
   const list = children(useListProps());
   return IS_WEB ? list : <NativeList list={list} />;
+}
+
+/** A column in a sheet that scrolls once it no longer fits. */
+export function SheetScrollView({ children }: { children: ReactNode }) {
+  return (
+    <SheetList>
+      {({ style, ...listProps }) => (
+        <Animated.ScrollView
+          {...listProps}
+          // It reaches out by what it pads, which leaves room for the browser's focus rings.
+          style={[{ flexGrow: 0, flexShrink: 1, margin: -Space.xs }, style]}
+          contentContainerStyle={{ gap: Space.lg, padding: Space.xs }}
+        >
+          {children}
+        </Animated.ScrollView>
+      )}
+    </SheetList>
+  );
 }

@@ -1,34 +1,24 @@
-import { useEffect, type ReactNode } from 'react';
-import { Pressable, useWindowDimensions, View } from 'react-native';
+import { useEffect } from 'react';
+import { useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
-import Animated, {
-  cancelAnimation,
-  useAnimatedStyle,
-  useSharedValue,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { cancelAnimation, useAnimatedStyle, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { scheduleOnRN } from 'react-native-worklets';
 
 import { useIsDesktop, useKeyboardInset } from '../device';
 import { useTranslate } from '../i18n';
 import { useTheme } from '../theme';
-import { Easings, Layout, Motion, Radius, Shadows, Space } from '../tokens';
-import { ModalWindow } from './ModalWindow';
+import { Radius, Shadows, Space } from '../tokens';
+import { Backdrop } from './Backdrop';
+import { PlatformWindow } from './PlatformWindow';
 import type { SheetProps } from './Sheet';
 import { SheetDragContext, useSheetDrag } from './sheet-drag';
 import { SheetHeader } from './SheetHeader';
-import { SheetList } from './SheetList';
+import { SheetScrollView } from './SheetList';
+import { OPENING, useWindowProgress } from './window-motion';
 
 const SHEET_WIDTH = 520;
 const CARD_WIDTH = 420;
 const MAX_HEIGHT_SHARE = 0.85;
-
-// Browsers would otherwise stop at the backdrop on every round through the window's controls.
-const UNFOCUSABLE = process.env.EXPO_OS === 'web' ? { tabIndex: null as never } : {};
-
-const OPENING = { duration: Motion.base, easing: Easings.enter };
-const CLOSING = { duration: Motion.quick, easing: Easings.exit };
 
 function Grabber() {
   const { backgroundSelected } = useTheme();
@@ -45,29 +35,29 @@ function Grabber() {
   );
 }
 
-function Body({ scrollable, children }: { scrollable: boolean; children: ReactNode }) {
-  if (!scrollable) return <View style={{ flexShrink: 1, gap: Space.lg }}>{children}</View>;
+/** Continues the sheet below its foot, so that pulling it up opens no gap. */
+function Hem({ height }: { height: number }) {
+  const { surface } = useTheme();
   return (
-    <SheetList>
-      {({ style, ...listProps }) => (
-        <Animated.ScrollView
-          {...listProps}
-          style={[{ flexGrow: 0, flexShrink: 1 }, style]}
-          contentContainerStyle={{ gap: Space.lg }}
-        >
-          {children}
-        </Animated.ScrollView>
-      )}
-    </SheetList>
+    <View
+      style={{
+        position: 'absolute',
+        left: 0,
+        right: 0,
+        bottom: 1 - height,
+        height,
+        backgroundColor: surface,
+      }}
+    />
   );
 }
 
-type SheetWindowProps = SheetProps & { setIsMounted: (isMounted: boolean) => void };
+type SheetWindowProps = SheetProps & { onLeft: () => void };
 
 /** The sheet while its window is up: from the start of its way in to the end of its way out. */
 export function SheetWindow({
   visible,
-  setIsMounted,
+  onLeft,
   onClose,
   onShow,
   title,
@@ -91,24 +81,18 @@ export function SheetWindow({
   const isDesktop = useIsDesktop();
   const isCard = anchor === 'adaptive' && isDesktop;
 
-  const progress = useSharedValue(0);
-  const { pan, drag, listOffset } = useSheetDrag(!isCard && !persistent, windowHeight, onClose);
+  const progress = useWindowProgress(visible, onLeft);
+  const { pan, drag, listOffset, bodyTop } = useSheetDrag(
+    !isCard && !persistent,
+    windowHeight,
+    onClose,
+  );
 
   useEffect(() => {
-    if (visible) {
-      progress.set(withTiming(1, OPENING));
-      drag.set(withTiming(0, OPENING));
-      return;
-    }
-    cancelAnimation(drag);
-    progress.set(
-      withTiming(0, CLOSING, (isFinished) => {
-        if (isFinished) scheduleOnRN(setIsMounted, false);
-      }),
-    );
-  }, [visible, progress, drag, setIsMounted]);
+    if (visible) drag.set(withTiming(0, OPENING));
+    else cancelAnimation(drag);
+  }, [visible, drag]);
 
-  const dimming = useAnimatedStyle(() => ({ opacity: progress.get() }));
   const placement = useAnimatedStyle(() =>
     isCard
       ? {
@@ -125,7 +109,7 @@ export function SheetWindow({
   );
 
   return (
-    <ModalWindow
+    <PlatformWindow
       isClosing={!visible}
       label={accessibilityLabel}
       onShow={onShow}
@@ -140,14 +124,10 @@ export function SheetWindow({
           marginBottom: avoidKeyboard ? keyboardInset : 0,
         }}
       >
-        <Animated.View
-          style={[Layout.fill, { backgroundColor: theme.overlay, pointerEvents: 'none' }, dimming]}
-        />
-        <Pressable
-          {...UNFOCUSABLE}
-          accessibilityLabel={persistent ? undefined : translate('common.close')}
+        <Backdrop
+          progress={progress}
+          label={persistent ? undefined : translate('common.close')}
           onPress={persistent ? undefined : onClose}
-          style={Layout.fill}
           testID={backdropTestID}
         />
         <GestureDetector gesture={pan}>
@@ -181,6 +161,7 @@ export function SheetWindow({
               placement,
             ]}
           >
+            {!isCard && <Hem height={windowHeight / 4} />}
             {!isCard && <Grabber />}
             <SheetHeader
               title={title}
@@ -189,11 +170,16 @@ export function SheetWindow({
               onClose={hideClose ? undefined : onClose}
             />
             <SheetDragContext value={{ pan, drag, listOffset }}>
-              <Body scrollable={scrollable}>{children}</Body>
+              <View
+                onLayout={({ nativeEvent }) => bodyTop.set(nativeEvent.layout.y)}
+                style={{ flexShrink: 1, gap: Space.lg }}
+              >
+                {scrollable ? <SheetScrollView>{children}</SheetScrollView> : children}
+              </View>
             </SheetDragContext>
           </Animated.View>
         </GestureDetector>
       </View>
-    </ModalWindow>
+    </PlatformWindow>
   );
 }

@@ -44,7 +44,7 @@ export function Toast({
 
   return (
     <Animated.View
-      accessibilityLiveRegion="polite"
+      role="alert"
       testID={testID}
       entering={FadeInDown.duration(Motion.base)}
       exiting={FadeOutDown.duration(Motion.quick)}
@@ -66,6 +66,7 @@ export function Toast({
         onPress={onPress}
         style={({ pressed }) => ({
           ...Layout.row2,
+          borderRadius: Radius.lg,
           paddingHorizontal: Space.lg,
           paddingVertical: Space.sm,
           opacity: pressed ? PressedOpacity.surface : 1,
@@ -78,7 +79,7 @@ export function Toast({
             lines={body ? 1 : 2}
             style={{ ...Type.bodyStrong, fontFamily: Fonts.serif, color: theme.text }}
           />
-          {body && (
+          {!!body && (
             <ClampedText
               fullText={body}
               lines={2}

@@ -6,6 +6,8 @@ import { useModuleOnDemand } from './useModuleOnDemand';
 
 const DISPLAY_MS = 5000;
 
+const loadRuntime = () => import('./ToastRuntime');
+
 /** Shows the latest toast. The root layout mounts it once, in a container that spans the window. */
 export function ToastHost() {
   const [toast, setToast] = useState<ToastRequest | null>(null);
@@ -33,7 +35,7 @@ export function ToastHost() {
     timer.current = setTimeout(dismiss, DISPLAY_MS);
   }
 
-  const runtime = useModuleOnDemand(toast, () => import('./ToastRuntime'), dismiss);
+  const runtime = useModuleOnDemand(toast, loadRuntime, dismiss);
 
   if (!toast || !runtime) return null;
   return (

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
+import { AccessibilityInfo } from 'react-native';
 
 import { useBottomSafeInset, useTabBarInset } from '../device';
 import { Space } from '../tokens';
@@ -13,7 +14,11 @@ export function ToastRuntime({ toast, onVisible, onDismiss }: ToastRuntimeProps)
   const safeInset = useBottomSafeInset();
 
   const reportVisible = useEffectEvent(() => onVisible());
-  useEffect(() => reportVisible(), [toast]);
+  useEffect(() => {
+    reportVisible();
+    // Phones read out nothing that merely appears.
+    AccessibilityInfo.announceForAccessibility([toast.title, toast.body].join('\n').trim());
+  }, [toast]);
 
   return (
     <Toast

@@ -10,7 +10,7 @@ import {
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { Easings, Motion } from '../tokens';
-import { isFieldFocused, notePointer, releaseVelocity, swallowNextClick } from './browser-drag';
+import { isFieldFocused, releaseVelocity, swallowNextClick } from './browser-drag';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
 
@@ -48,17 +48,23 @@ export function useSheetDrag(isEnabled: boolean, windowHeight: number, onClose: 
   const drag = useSharedValue(0);
   /** How far a list inside is scrolled; the sheet moves only while it is at its top. */
   const listOffset = useSharedValue(0);
+  /** Where the body begins. Held above it, the sheet moves wherever its list stands. */
+  const bodyTop = useSharedValue(0);
+  const isHeldByBody = useSharedValue(false);
   const travelBefore = useSharedValue(0);
   const isSelectingText = useSharedValue(false);
 
   function isListMoving() {
     'worklet';
-    return listOffset.get() > 0 && drag.get() <= 0;
+    // A browser keeps the fingers that scroll to itself, and a mouse scrolls nothing by dragging.
+    if (IS_WEB) return false;
+    return isHeldByBody.get() && listOffset.get() > 0 && drag.get() <= 0;
   }
 
   const pan = Gesture.Pan()
     .enabled(isEnabled)
     .activeOffsetY([-ACTIVATION_DISTANCE, ACTIVATION_DISTANCE])
+    .onBegin(({ y }) => isHeldByBody.set(y >= bodyTop.get()))
     .onStart(({ pointerType }) => {
       isSelectingText.set(IS_WEB && pointerType === PointerType.MOUSE && isFieldFocused());
       if (isSelectingText.get()) return;
@@ -67,7 +73,6 @@ export function useSheetDrag(isEnabled: boolean, windowHeight: number, onClose: 
     })
     .onUpdate(({ translationY }) => {
       if (isSelectingText.get()) return;
-      if (IS_WEB) notePointer(translationY);
       if (isListMoving()) travelBefore.set(-translationY);
       drag.set(dragForTravel(travelBefore.get() + translationY));
     })
@@ -80,11 +85,11 @@ export function useSheetDrag(isEnabled: boolean, windowHeight: number, onClose: 
       if (isReleased && !isListMoving() && isThrownAway(travel, velocity, windowHeight)) {
         scheduleOnRN(onClose);
         // Closing starts from where the finger let go. An owner that keeps the sheet gets it back.
-        drag.set(withDelay(Motion.quick, rest));
+        drag.set(withDelay(Motion.gentle, rest));
       } else {
         drag.set(rest);
       }
     });
 
-  return { pan, drag, listOffset };
+  return { pan, drag, listOffset, bodyTop };
 }

@@ -1,7 +1,7 @@
 import { useIsFocused, useNavigation, usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { popGate } from './pop-gate';
+import { historyIndex, popGate } from './pop-gate';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
 
@@ -31,12 +31,6 @@ export function createExitPermit() {
   };
 }
 
-// Chromium and newer Safari and Firefox know where in the history the page stands.
-function historyIndex(): number | undefined {
-  return (window as { navigation?: { currentEntry?: { index: number } } }).navigation?.currentEntry
-    ?.index;
-}
-
 /**
  * Holds the screen while `active`: whoever wants to leave it is asked first. `allowExit` lets the
  * next removal pass without a question, for a screen that leaves by itself after saving.
@@ -55,8 +49,10 @@ export function useExitGuard(active: boolean, ask: () => Promise<boolean>) {
   }, []);
 
   usePreventRemove(active, async ({ data }) => {
+    // Without waiting, so that the removal keeps its place before whatever is opened next.
+    const mayLeave = permit.isAllowed() || (await permit.request(ask));
     // The answer may come when the screen has already gone another way.
-    if ((await permit.request(ask)) && isShown.current) navigation.dispatch(data.action);
+    if (mayLeave && isShown.current) navigation.dispatch(data.action);
   });
 
   const askToLeave = useEffectEvent(() => permit.request(ask));

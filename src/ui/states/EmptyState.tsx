@@ -39,7 +39,7 @@ export function EmptyState({
           {subtitle}
         </Text>
       ) : null}
-      {actionLabel && onActionPress && (
+      {!!actionLabel && onActionPress && (
         <Button
           title={actionLabel}
           variant="secondary"

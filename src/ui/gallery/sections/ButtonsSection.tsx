@@ -1,12 +1,13 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Pressable, View } from 'react-native';
 
 import { Button } from '../../controls/Button';
 import { IconButton } from '../../controls/IconButton';
 import { Loader } from '../../controls/Loader';
 import { PageTopBar } from '../../controls/PageTopBar';
+import { showToast } from '../../overlays/toasts';
 import { useTheme } from '../../theme';
-import { Space } from '../../tokens';
+import { Layout, Space } from '../../tokens';
 import { Specimen } from '../Specimen';
 
 const VARIANTS = ['primary', 'secondary', 'danger', 'tonal'] as const;
@@ -57,7 +58,13 @@ export function ButtonsSection() {
           title="Bicicleta de montaña rodada 29 con suspensión"
           right={<IconButton icon="share-outline" accessibilityLabel="Compartir" />}
         />
-        <View style={{ backgroundColor: theme.sage }}>
+        <View>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="Portada"
+            onPress={() => showToast({ title: 'Portada' })}
+            style={[Layout.fill, { backgroundColor: theme.sage }]}
+          />
           <PageTopBar
             dismiss
             floating

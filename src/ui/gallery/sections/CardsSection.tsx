@@ -6,10 +6,11 @@ import { SectionHeader } from '../../controls/SectionHeader';
 import { SettingsSection } from '../../controls/SettingsSection';
 import { Text } from '../../controls/Text';
 import { TextLink } from '../../controls/TextLink';
+import { showToast } from '../../overlays/toasts';
 import { Layout, Space } from '../../tokens';
 import { Specimen } from '../Specimen';
 
-function press() {}
+const press = () => showToast({ title: 'Tocado' });
 
 export function CardsSection() {
   return (
@@ -39,7 +40,7 @@ export function CardsSection() {
       <Specimen title="SettingsSection" stacked>
         <SettingsSection
           title="Cuenta"
-          footer="Tu correo sólo se usa para entrar y para avisarte de tus ventas. Nadie más lo ve."
+          footer="Tu correo solo se usa para entrar y para avisarte de tus ventas. Nadie más lo ve."
           rows={[
             {
               key: 'email',

@@ -20,6 +20,11 @@ const OPTIONS = Array.from({ length: 60 }, (_, index) => ({
   sublabel: index % 7 === 0 ? 'Jalisco' : undefined,
 }));
 
+function Options() {
+  const [value, setValue] = useState(2);
+  return <SelectOptionsList options={OPTIONS} value={value} onSelect={setValue} />;
+}
+
 const SHEETS = {
   'Sheet: short': { title: 'Una hoja corta', children: <Text>Jálame hacia abajo.</Text> },
   'Sheet: long text': {
@@ -30,8 +35,8 @@ const SHEETS = {
   'Sheet: list': {
     title: 'Elige una opción',
     size: 'tall',
-    onBack: () => {},
-    children: <SelectOptionsList options={OPTIONS} value={2} onSelect={() => {}} />,
+    onBack() {},
+    children: <Options />,
   },
   'Sheet: keyboard': {
     title: 'Tu oferta',
@@ -59,16 +64,23 @@ function askToDelete() {
 }
 
 function Menus() {
-  const [open, setOpen] = useState<'center' | 'below'>();
+  const [anchor, setAnchor] = useState<'center' | 'below'>();
+  const [isOpen, setIsOpen] = useState(false);
   const [sort, setSort] = useState('Más recientes');
-  const close = () => setOpen(undefined);
+  const close = () => setIsOpen(false);
+
+  function open(at: typeof anchor) {
+    setAnchor(at);
+    setIsOpen(true);
+  }
+
   return (
     <>
-      <Button size="sm" title="Menu: centred" onPress={() => setOpen('center')} />
-      <Button size="sm" title="Menu: hanging" onPress={() => setOpen('below')} />
+      <Button size="sm" title="Menu: centred" onPress={() => open('center')} />
+      <Button size="sm" title="Menu: hanging" onPress={() => open('below')} />
       <DropdownMenu
-        visible={open !== undefined}
-        anchor={open}
+        visible={isOpen}
+        anchor={anchor}
         top={120}
         label="Ordenar"
         onClose={close}

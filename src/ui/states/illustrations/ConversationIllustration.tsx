@@ -3,71 +3,87 @@ import { Illustration } from './Illustration';
 const DRAWING = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 336.412 500" fill="none" stroke-linecap="round" stroke-linejoin="round">
   <defs>
     <clipPath id="conversation-screen">
-      <path d="M142 42H276Q296 42 296 62V424Q296 444 276 444H142Q122 444 122 424V62Q122 42 142 42Z"/>
+      <path d="M122 0H336V40H311V447Q311 466 292 466H150Q131 466 131 447V300H122Z"/>
     </clipPath>
   </defs>
   <g fill-opacity="0.2">
-    <circle cx="150" cy="262" r="148" fill="#F5C86A"/>
-    <circle cx="44" cy="74" r="30" fill="#FF3C14"/>
-    <path d="M84 24L96 40L84 56L72 40Z" fill="#E02F0B"/>
-    <path d="M322 300L336 320L322 340L308 320Z" fill="#FF3C14"/>
-    <path d="M16 396L28 412L16 428L4 412Z" fill="#F5C86A"/>
+    <circle cx="156" cy="262" r="154" fill="#F5C86A"/>
+    <circle cx="30" cy="72" r="22" fill="#FF3C14"/>
+    <path d="M92 24L104 40L92 56L80 40Z" fill="#E02F0B"/>
+    <path d="M60 8L68 19L60 30L52 19Z" fill="#FF3C14"/>
+    <path d="M13 398L24 413L13 428L2 413Z" fill="#F5C86A"/>
   </g>
-  <path d="M140 22H290Q322 22 322 54V434Q322 466 290 466H140Q108 466 108 434V54Q108 22 140 22Z" fill="#DDD5C9"/>
-  <path d="M136 22H282Q312 22 312 52V436Q312 466 282 466H136Q106 466 106 436V52Q106 22 136 22Z" fill="#F5F2EF"/>
-  <path d="M142 42H276Q296 42 296 62V424Q296 444 276 444H142Q122 444 122 424V62Q122 42 142 42Z" fill="#4A3226"/>
-  <path d="M190 32H228" stroke="#DDD5C9" stroke-width="5"/>
+  <ellipse cx="176" cy="486" rx="158" ry="9" fill="#000000" fill-opacity="0.1"/>
+  <rect x="128" y="30" width="204" height="454" rx="32" fill="#DDD5C9"/>
+  <rect x="120" y="30" width="203" height="454" rx="32" fill="#EFEAE5"/>
+  <rect x="123" y="33" width="197" height="448" rx="29" fill="#F5F2EF"/>
+  <rect x="131" y="46" width="180" height="420" rx="19" fill="#4A3226"/>
+  <rect x="195" y="55" width="52" height="12" rx="6" fill="#241A12"/>
+  <circle cx="223" cy="250" r="80" fill="#AB2007"/>
+  <path d="M201 86H283Q297 86 297 100V124Q297 138 283 138H240L224 152V138H201Q187 138 187 124V100Q187 86 201 86Z" fill="#F5F2EF"/>
+  <path d="M242 128C231 120 225 114 225 107C225 97 238 94 242 104C246 94 259 97 259 107C259 114 253 120 242 128Z" fill="#FF3C14"/>
   <g clip-path="url(#conversation-screen)">
-    <circle cx="226" cy="212" r="92" fill="#AB2007"/>
-    <path d="M122 60L180 42H122Z" fill="#FFFFFF" fill-opacity="0.2"/>
-    <g transform="rotate(-7 230 460)">
-      <path d="M262 150C292 170 286 236 262 262C250 266 238 264 232 260Z" fill="#241A12"/>
-      <path d="M160 460C152 372 168 312 210 296C262 284 306 306 318 352V460Z" fill="#F5C86A"/>
-      <path d="M262 460C270 400 268 350 252 300C292 304 314 326 318 352V460Z" fill="#000000" fill-opacity="0.1"/>
-      <path d="M204 246L246 240L250 300C240 316 216 318 206 302Z" fill="#D4A181"/>
-      <path d="M206 272C220 282 238 276 247 262L248 282C236 296 216 294 206 284Z" fill="#000000" fill-opacity="0.1"/>
-      <path d="M176 196C174 160 196 138 224 140C252 142 266 166 262 200C258 236 240 260 214 260C190 260 178 232 176 196Z" fill="#D4A181"/>
-      <path d="M172 190C166 142 198 118 232 124C272 130 286 166 272 214C268 226 262 230 258 226C262 206 258 190 248 180C222 182 196 174 184 162C182 172 178 184 172 190Z" fill="#241A12"/>
-      <circle cx="252" cy="116" r="24" fill="#241A12"/>
-      <path d="M186 196Q193 189 201 194M222 192Q230 186 238 192" stroke="#241A12" stroke-width="4.5"/>
-      <circle cx="195" cy="206" r="3.6" fill="#241A12"/>
-      <circle cx="229" cy="204" r="3.6" fill="#241A12"/>
-      <path d="M209 206C206 214 202 219 205 222Q209 225 214 223" stroke="#B37C5B" stroke-width="3.5"/>
-      <path d="M194 234Q210 240 228 231Q222 248 210 248Q199 247 194 234Z" fill="#FFFFFF"/>
-      <circle cx="260" cy="224" r="6" fill="#F5C86A"/>
-      <path d="M302 452C296 420 288 396 278 366" stroke="#000000" stroke-opacity="0.12" stroke-width="48"/>
-      <path d="M302 452C296 420 288 396 278 366" stroke="#F5C86A" stroke-width="40"/>
-      <path d="M262 360L290 350" stroke="#FFFFFF" stroke-width="9"/>
-      <path d="M274 346L268 324" stroke="#D4A181" stroke-width="21"/>
-      <path d="M259 314L245 290M265 310L258 280M272 309L273 280M277 314L286 291M260 324L243 316" stroke="#D4A181" stroke-width="10"/>
-      <ellipse cx="268" cy="318" rx="15" ry="15" fill="#D4A181"/>
-      <path d="M172 460C170 430 172 408 178 386" stroke="#000000" stroke-opacity="0.12" stroke-width="5"/>
+    <g transform="rotate(-6 240 470)">
+      <path d="M196 240C192 196 216 178 244 178C278 178 298 202 296 244C295 272 308 288 302 310C296 330 268 330 246 326C222 332 194 330 190 308C186 288 198 270 196 240Z" fill="#241A12"/>
+      <path d="M168 490C168 420 166 376 184 350C194 336 212 330 228 327H262C280 330 300 336 310 352C324 378 322 420 324 490Z" fill="#F5C86A"/>
+      <path d="M290 490C294 440 292 410 288 384L312 356C324 384 322 420 324 490Z" fill="#000000" fill-opacity="0.1"/>
+      <path d="M230 284H260V326C264 327 266 328 268 329C264 358 226 358 222 329L230 326Z" fill="#D4A181"/>
+      <path d="M230 290H260V298C252 310 240 313 230 311Z" fill="#000000" fill-opacity="0.1"/>
+      <path d="M221 329C226 360 264 360 269 329" stroke="#F5F2EF" stroke-width="6"/>
+      <circle cx="280" cy="256" r="8" fill="#D4A181"/>
+      <path d="M204 246C204 214 220 198 242 198C264 198 279 216 279 246C279 278 262 299 240 299C218 299 204 276 204 246Z" fill="#D4A181"/>
+      <path d="M199 250C194 204 218 186 244 188C272 188 288 214 282 250C262 246 236 234 224 214C220 230 210 242 199 250Z" fill="#241A12"/>
+      <circle cx="281" cy="269" r="5" fill="#F5C86A"/>
+      <path d="M215 253Q221 246 227 253M247 253Q253 246 259 253" stroke="#241A12" stroke-width="3.4"/>
+      <path d="M235 258Q231 266 237 267" stroke="#000000" stroke-opacity="0.2" stroke-width="2.6"/>
+      <path d="M226 274Q238 277 251 273Q249 288 239 288Q229 288 226 274Z" fill="#AB2007"/>
+      <path d="M228 275Q238 278 249 274L248 279Q238 282 229 279Z" fill="#FFFFFF"/>
+      <g fill="#FF3C14" fill-opacity="0.25">
+        <ellipse cx="215" cy="267" rx="7" ry="5"/>
+        <ellipse cx="263" cy="266" rx="8" ry="5"/>
+      </g>
+      <path d="M192 386C188 420 190 450 192 480" stroke="#000000" stroke-opacity="0.1" stroke-width="4"/>
     </g>
   </g>
-  <path d="M60 360C56 400 54 430 53 476" stroke="#33241A" stroke-width="30" stroke-linecap="butt"/>
-  <path d="M84 360C90 400 94 430 97 476" stroke="#4A3226" stroke-width="30" stroke-linecap="butt"/>
-  <path d="M38 474H67C78 478 84 482 84 490H38ZM81 474H111C122 478 128 482 128 490H81Z" fill="#E02F0B"/>
-  <path d="M38 490H84M81 490H128" stroke="#DDD5C9" stroke-width="5"/>
-  <path d="M46 284C26 312 24 336 42 356" stroke="#AB2007" stroke-width="23"/>
-  <path d="M68 238H88V268H68Z" fill="#B98262"/>
-  <path d="M38 282C42 264 58 256 76 256C94 256 106 264 108 282C111 312 110 342 110 374C86 382 58 382 36 374C34 342 34 312 38 282Z" fill="#FF3C14"/>
-  <path d="M38 282C42 264 54 258 66 256C58 296 58 342 62 379C52 378 44 376 36 374C34 342 34 312 38 282Z" fill="#E02F0B"/>
-  <path d="M66 256L80 276L92 257Z" fill="#F5F2EF"/>
-  <path d="M62 252C60 262 66 274 80 280M96 252C98 262 92 274 80 280" stroke="#AB2007" stroke-width="7"/>
-  <path d="M81 282L83 378" stroke="#F5F2EF" stroke-width="2.5"/>
-  <path d="M40 364C62 371 88 371 109 364" stroke="#AB2007" stroke-width="3"/>
-  <g transform="rotate(5 78 230)">
-    <path d="M58 214C58 196 68 188 80 188C94 188 101 198 101 212L106 224L101 227C101 242 94 250 82 250C68 250 58 236 58 214Z" fill="#D4A181"/>
-    <path d="M52 222C48 196 58 176 82 176C98 176 108 186 106 200C98 196 90 200 78 202C76 210 72 212 72 220C66 214 62 220 66 230C66 236 62 238 60 236C56 232 53 228 52 222Z" fill="#241A12"/>
-    <circle cx="93" cy="214" r="2.6" fill="#241A12"/>
-    <path d="M87 207Q92 203 98 206" stroke="#241A12" stroke-width="3"/>
-    <path d="M88 235Q94 238 100 233" stroke="#241A12" stroke-width="3"/>
+  <path d="M160 380L149 330" stroke="#D4A181" stroke-width="17"/>
+  <g transform="translate(148 324) rotate(-12)" stroke="#D4A181">
+    <path d="M0 0V-8" stroke-width="23"/>
+    <path d="M-8 -12L-12 -28M-3 -14L-4 -35M3 -14L5 -36M8 -12L13 -30M8 -2L20 -12" stroke-width="6.4"/>
   </g>
-  <path d="M92 284C104 318 124 326 126 288" stroke="#000000" stroke-opacity="0.12" stroke-width="29"/>
-  <path d="M92 284C104 318 124 326 126 288" stroke="#FF3C14" stroke-width="24"/>
-  <path d="M126 282V268" stroke="#D4A181" stroke-width="13"/>
-  <path d="M124 260L119 244M127 259L128 241M131 260L137 245M121 265L112 257" stroke="#D4A181" stroke-width="6.5"/>
-  <circle cx="127" cy="263" r="9" fill="#D4A181"/>
+  <path d="M190 362C180 384 170 404 163 400C159 396 157 384 154 368" stroke="#F5C86A" stroke-width="28"/>
+  <path d="M143 357L162 352" stroke="#F5F2EF" stroke-width="8"/>
+  <path d="M40 346H72L66 410L58 472H38L40 410Z" fill="#4A3226"/>
+  <path d="M58 346H94L96 410L98 472H77L70 408Z" fill="#4A3226"/>
+  <path d="M68 372L70 408L77 472H83L76 406Z" fill="#33241A"/>
+  <path d="M37 470H59C68 473 73 477 73 484H36ZM76 470H99C110 473 116 477 116 484H76Z" fill="#E02F0B"/>
+  <path d="M37 485H72M77 485H115" stroke="#F5F2EF" stroke-width="5"/>
+  <path d="M113 272L117 244" stroke="#D4A181" stroke-width="11"/>
+  <g transform="translate(117 242) rotate(8) scale(0.68)" stroke="#D4A181">
+    <path d="M0 0V-8" stroke-width="23"/>
+    <path d="M8 -12L12 -28M3 -14L4 -35M-3 -14L-5 -36M-8 -12L-13 -30M-8 -2L-20 -12" stroke-width="6.8"/>
+  </g>
+  <path d="M84 268C94 282 103 298 109 295C112 292 113 278 114 268" stroke="#E02F0B" stroke-width="20"/>
+  <path d="M108 258L122 260" stroke="#AB2007" stroke-width="7"/>
+  <path d="M59 230H77V258H59Z" fill="#D4A181"/>
+  <path d="M59 234H77V246Q66 247 59 240Z" fill="#000000" fill-opacity="0.1"/>
+  <path d="M36 274C37 258 50 251 66 251C84 251 95 258 96 274L98 350Q66 358 36 350Z" fill="#FF3C14"/>
+  <path d="M61 252Q70 260 79 252L83 354H70Z" fill="#F5F2EF"/>
+  <path d="M58 248L50 258L64 272L62 254ZM79 248L88 257L81 270L77 254Z" fill="#AB2007"/>
+  <path d="M38 349Q52 353 67 353M86 352L96 350" stroke="#AB2007" stroke-width="7"/>
+  <path d="M44 270C32 286 22 304 24 312C26 320 38 328 47 332" stroke="#E02F0B" stroke-width="20"/>
+  <path d="M56 323L52 343" stroke="#AB2007" stroke-width="4"/>
+  <g transform="rotate(4 68 236)">
+    <path d="M46 208C46 190 56 182 69 182C83 182 92 192 92 209C92 228 83 240 71 240C57 240 46 226 46 208Z" fill="#D4A181"/>
+    <path d="M45 216C36 196 42 180 54 177C60 168 78 167 86 173C98 174 100 188 92 197C82 199 68 196 60 192C59 200 56 206 52 209L51 217Z" fill="#33241A"/>
+    <circle cx="47" cy="215" r="6" fill="#D4A181"/>
+    <ellipse cx="67" cy="210" rx="2.2" ry="2.8" fill="#241A12"/>
+    <ellipse cx="84" cy="210" rx="2.2" ry="2.8" fill="#241A12"/>
+    <path d="M77 212Q81 218 76 219" stroke="#000000" stroke-opacity="0.2" stroke-width="2"/>
+    <path d="M67 224Q75 226 83 223Q81 232 75 232Q69 232 67 224Z" fill="#FFFFFF"/>
+    <ellipse cx="60" cy="220" rx="5" ry="3.5" fill="#FF3C14" fill-opacity="0.25"/>
+  </g>
+  <path d="M30 112H82Q96 112 96 126V136Q96 150 82 150H72V162L58 150H30Q16 150 16 136V126Q16 112 30 112Z" fill="#FF3C14" transform="translate(8 -4)"/>
+  <path d="M46 127h0.1M64 127h0.1M82 127h0.1" stroke="#F5F2EF" stroke-width="9"/>
 </svg>`;
 
 /** Somebody waves to a person who leans out of a large phone. */

@@ -10,35 +10,39 @@ const DRAWING = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 461.195 50
   <circle cx="66" cy="92" r="46" fill="#FBE3DC"/>
   <circle cx="428" cy="462" r="26" fill="#FDF1D8"/>
   <ellipse cx="252" cy="276" rx="150" ry="200" fill="#FF3C14" fill-opacity="0.2" transform="rotate(7 252 276)"/>
-  <path d="M404 64L430 98L404 132L378 98Z" fill="#F5C86A"/>
+  <path d="M420 44L444 76L420 108L396 76Z" fill="#F5C86A"/>
   <path d="M52 372L74 402L52 432L30 402Z" fill="#FF3C14" fill-opacity="0.3"/>
   <g clip-path="url(#marketplace-frame)">
-    <g transform="translate(12 0)">
-      <g transform="rotate(-5 230 320)">
-        <path d="M272 104C318 70 372 98 372 168C372 236 340 262 352 330C314 330 290 296 296 244C301 200 300 160 268 140Z" fill="#33241A"/>
-        <path d="M304 116C338 128 346 166 336 210C328 246 322 272 330 302M292 140C316 156 320 190 316 226" stroke="#57331F" stroke-width="4"/>
-      </g>
-      <path d="M10 520C22 410 92 372 176 346L286 344C372 364 440 410 452 520Z" fill="#FF3C14"/>
-      <path d="M286 344C372 364 440 410 452 520H326C338 450 326 392 286 344Z" fill="#E02F0B"/>
-      <path d="M330 478C328 448 336 424 352 404" stroke="#AB2007" stroke-width="5"/>
-      <path d="M190 236H272V330H190Z" fill="#57331F"/>
-      <path d="M190 262C212 292 252 286 272 250V300H190Z" fill="#33241A" fill-opacity="0.55"/>
-      <path d="M176 304C196 292 266 290 286 302C294 316 294 342 288 362C262 378 200 380 174 364C168 344 168 320 176 304Z" fill="#E02F0B"/>
-      <path d="M176 304C196 292 266 290 286 302C288 308 290 314 290 320C262 332 200 334 172 322C172 315 174 309 176 304Z" fill="#FF3C14"/>
-      <path d="M196 344V364M218 348V370M242 348V370M266 344V364" stroke="#AB2007" stroke-width="4"/>
-      <g transform="rotate(-5 230 320)">
-        <path d="M168 178C168 130 196 106 230 106C268 106 292 134 290 182C288 232 262 280 228 280C192 280 168 228 168 178Z" fill="#57331F"/>
-        <ellipse cx="290" cy="204" rx="13" ry="19" fill="#57331F"/>
-        <path d="M164 196C150 132 180 84 236 84C288 84 312 124 300 196C296 190 290 186 284 186C284 160 272 142 250 134C222 150 186 152 176 160C170 170 168 184 164 196Z" fill="#33241A"/>
-        <path d="M192 128C212 108 244 104 268 118M204 138C226 124 248 122 268 132" stroke="#57331F" stroke-width="4"/>
-        <circle cx="284" cy="108" r="17" fill="#F5C86A"/>
-        <path d="M184 190Q196 180 208 188M236 188Q248 180 262 190" stroke="#33241A" stroke-width="6"/>
-        <path d="M188 208Q198 216 208 208M238 208Q248 216 258 208" stroke="#33241A" stroke-width="5"/>
-        <path d="M222 206C220 220 214 228 218 232Q224 236 230 232" stroke="#33241A" stroke-width="4.5"/>
-        <path d="M202 246Q224 252 246 244Q240 264 224 264Q208 264 202 246Z" fill="#FFFFFF"/>
-        <ellipse cx="190" cy="232" rx="11" ry="8" fill="#FF3C14" fill-opacity="0.35"/>
-        <ellipse cx="260" cy="230" rx="11" ry="8" fill="#FF3C14" fill-opacity="0.35"/>
-        <circle cx="292" cy="236" r="11" stroke="#F5C86A" stroke-width="5"/>
+    <path d="M272 100C292 52 366 60 376 128C384 180 356 206 366 246C370 262 378 272 386 278C340 290 312 254 316 206C318 172 320 140 290 126Z" fill="#33241A"/>
+    <path d="M314 90C346 92 358 122 352 160C347 192 338 214 348 250" stroke="#4A312C" stroke-width="5"/>
+    <path d="M84 520C88 430 104 378 160 358L206 342H282L330 358C388 378 404 430 408 520Z" fill="#FF3C14"/>
+    <path d="M282 342L330 358C388 378 404 430 408 520H322C332 440 318 388 282 342Z" fill="#E02F0B"/>
+    <path d="M160 412Q168 446 164 480M334 410Q326 444 330 480" stroke="#AB2007" stroke-width="4"/>
+    <path d="M214 250H276V326H214Z" fill="#57331F"/>
+    <path d="M214 262H276V270C262 296 234 302 214 296Z" fill="#33241A" fill-opacity="0.5"/>
+    <path d="M203 348Q244 382 286 346L288 356Q244 394 203 358Z" fill="#AB2007" fill-opacity="0.4"/>
+    <path d="M208 304Q244 318 282 300Q288 300 288 308L290 346Q246 372 200 350L202 310Q202 303 208 304Z" fill="#E02F0B"/>
+    <path d="M217 319L216 348M235 322V353M254 321L255 352M272 317L274 346" stroke="#AB2007" stroke-width="3"/>
+    <g transform="rotate(-6 240 290)">
+      <path d="M290 96L312 118" stroke="#F5C86A" stroke-width="19"/>
+      <path d="M174 196C162 130 196 94 244 94C294 94 322 132 310 200Z" fill="#33241A"/>
+      <path d="M178 192C178 146 202 122 238 122C276 122 300 150 300 194C300 246 268 286 234 286C202 286 178 246 178 192Z" fill="#57331F"/>
+      <path d="M174 190C170 136 200 108 244 108C290 108 312 146 304 204L294 206C292 186 284 176 276 168C250 168 222 158 206 142C192 152 182 168 179 192Z" fill="#33241A"/>
+      <path d="M214 122C234 140 262 148 290 148M240 108C256 120 274 126 292 128" stroke="#4A312C" stroke-width="4"/>
+      <ellipse cx="302" cy="208" rx="11" ry="16" fill="#57331F"/>
+      <circle cx="304" cy="239" r="15" stroke="#F5C86A" stroke-width="5"/>
+      <path d="M191 181Q202 173 214 178M243 178Q256 172 269 181" stroke="#33241A" stroke-width="5"/>
+      <path d="M191 201Q202 187 215 202Q202 208 191 201ZM243 202Q256 187 269 201Q257 208 243 202Z" fill="#FFFFFF"/>
+      <circle cx="204" cy="199.5" r="6" fill="#33241A"/>
+      <circle cx="255" cy="199.5" r="6" fill="#33241A"/>
+      <path d="M186 198L191 200Q202 186 215 201M243 201Q256 186 269 200L275 197" stroke="#33241A" stroke-width="4"/>
+      <path d="M206 197.5h0.1M257 197.5h0.1" stroke="#FFFFFF" stroke-width="3"/>
+      <path d="M219 226Q227 234 237 227" stroke="#33241A" stroke-width="4"/>
+      <path d="M208 245Q220 241 229 244Q240 240 254 243Q248 267 230 267Q214 267 208 245Z" fill="#AB2007"/>
+      <path d="M213 247Q230 250 249 246Q243 258 230 258Q218 258 213 247Z" fill="#FFFFFF"/>
+      <g fill="#FF3C14" fill-opacity="0.25">
+        <ellipse cx="196" cy="226" rx="11" ry="8"/>
+        <ellipse cx="268" cy="225" rx="14" ry="9"/>
       </g>
     </g>
   </g>

@@ -1,0 +1,45 @@
+import { Platform } from 'react-native';
+
+import { Colors } from './tokens';
+
+const STYLES = `
+:root {
+  /* Each serif weight is a family of its own; the browser would embolden it once more. */
+  font-synthesis-weight: none;
+  caret-color: ${Colors.light.tint};
+}
+
+::selection { background: ${Colors.light.tint}40; }
+
+/* The browser's own fill would be a box inside the field's frame. */
+input:autofill { background-clip: text; }
+
+/* No specificity, so that controls with a focus look of their own can switch it off. */
+:where(:focus-visible) { outline: 2px solid ${Colors.light.tintSolid}; outline-offset: 2px; }
+`;
+
+/** The keys that people expect of these roles; the platform's pressable view leaves them out. */
+const PRESS_KEYS: Partial<Record<string, string>> = {
+  link: 'Enter',
+  checkbox: ' ',
+  menuitem: ' ',
+  radio: ' ',
+  search: ' ',
+  switch: ' ',
+  tab: ' ',
+};
+
+function pressByKey(event: KeyboardEvent) {
+  const { target, key, repeat } = event;
+  if (!(target instanceof HTMLDivElement)) return;
+  if (key !== PRESS_KEYS[target.getAttribute('role') ?? '']) return;
+  event.preventDefault();
+  if (!repeat) target.click();
+}
+
+if (Platform.OS === 'web') {
+  const sheet = document.createElement('style');
+  sheet.textContent = STYLES;
+  document.head.append(sheet);
+  document.addEventListener('keydown', pressByKey, { capture: true });
+}
