@@ -1,16 +1,33 @@
-import { QueryClient } from '@tanstack/react-query';
+import { QueryClient, type Query } from '@tanstack/react-query';
 
 export const queryClient = new QueryClient({
   defaultOptions: { queries: { staleTime: 30_000, retry: 1 } },
 });
 
+let forgotten: Query[] = [];
+
 /** Forgets everything that was read for the person before, also what screens are showing now. */
 export function clearQueryCache() {
-  const shown = queryClient
-    .getQueryCache()
-    .getAll()
-    .filter((query) => query.getObserversCount() > 0);
+  const queries = queryClient.getQueryCache().getAll();
   queryClient.clear();
-  // A mounted screen holds on to its removed entry; emptied, it draws again and reads anew.
-  shown.forEach((query) => query.reset());
+  // Mounted screens hold on to removed entries: the one they show, and the one shown before it.
+  for (const query of queries) {
+    query.setState({ data: undefined, error: null, status: 'pending', fetchStatus: 'idle' });
+  }
+  forgotten.push(...queries);
+  // Results that stand in for a search under way are a copy, which lasts as long as the option.
+  for (const observer of queries.flatMap((query) => query.observers)) {
+    if (!observer.getCurrentResult().isPlaceholderData) continue;
+    observer.setOptions({ ...observer.options, placeholderData: undefined, enabled: false });
+  }
+}
+
+/**
+ * For when the screens know who is signed in now: those that had no reason to draw again are still
+ * waiting on a removed entry, and read anew.
+ */
+export function refetchForgottenQueries() {
+  const observers = forgotten.flatMap((query) => query.observers);
+  forgotten = [];
+  for (const observer of observers) observer.setOptions(observer.options);
 }

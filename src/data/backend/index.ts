@@ -24,6 +24,10 @@ export const supabase = createClient<Database>(settings.backendUrl, settings.bac
   },
 });
 
+// Left alone, the client repeats a failed read for seven seconds before the cache's own retry does
+// it all again. There is no option for this yet.
+(supabase as unknown as { rest: { retry: boolean } }).rest.retry = false;
+
 // In a browser the client follows the tab's visibility by itself.
 if (Platform.OS !== 'web') {
   AppState.addEventListener('change', (state) => {

@@ -10,6 +10,9 @@ const KEY_OPTIONS = { keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DE
 // A save still being encrypted must not overtake the sign-out that follows it.
 const inOrder = createOrder();
 
+// The client asks for the session before every request, and the secure store is slow.
+const known = new Map<string, string | null>();
+
 async function readKey() {
   const stored = await SecureStore.getItemAsync(KEY_NAME, KEY_OPTIONS).catch(() => null);
   return stored ? AESEncryptionKey.import(stored, 'base64') : null;
@@ -21,6 +24,19 @@ async function createKey() {
   return key;
 }
 
+async function decrypt(sealed: string): Promise<string | undefined> {
+  const key = await readKey();
+  if (!key) return undefined;
+  try {
+    // Android takes bytes only here, whatever the types allow.
+    const bytes = Uint8Array.from(atob(sealed), (character) => character.charCodeAt(0));
+    return new TextDecoder().decode(await aesDecryptAsync(AESSealedData.fromCombined(bytes), key));
+  } catch {
+    // Restored from another phone's backup: the person signs in again.
+    return undefined;
+  }
+}
+
 /**
  * Where the backend client keeps the session. A session outgrows what the secure store takes, so
  * that one holds a key only and the encrypted session lies in the ordinary storage.
@@ -28,22 +44,24 @@ async function createKey() {
 export const sessionStorage = {
   getItem: (name: string) =>
     inOrder(async () => {
-      const sealed = await AsyncStorage.getItem(name);
-      const key = sealed && (await readKey());
-      if (!sealed || !key) return null;
-      try {
-        const bytes = await aesDecryptAsync(AESSealedData.fromCombined(sealed), key);
-        return new TextDecoder().decode(bytes);
-      } catch {
-        // Restored from another phone's backup: the person signs in again.
-        return null;
+      if (!known.has(name)) {
+        const sealed = await AsyncStorage.getItem(name);
+        const value = sealed === null ? null : await decrypt(sealed);
+        // A key that is locked away now may be there the next time.
+        if (value !== undefined) known.set(name, value);
       }
+      return known.get(name) ?? null;
     }),
   setItem: (name: string, value: string) =>
     inOrder(async () => {
+      known.set(name, value);
       const key = (await readKey()) ?? (await createKey());
       const sealed = await aesEncryptAsync(new TextEncoder().encode(value), key);
       await AsyncStorage.setItem(name, await sealed.combined('base64'));
     }),
-  removeItem: (name: string) => inOrder(() => AsyncStorage.removeItem(name)),
+  removeItem: (name: string) =>
+    inOrder(() => {
+      known.set(name, null);
+      return AsyncStorage.removeItem(name);
+    }),
 };

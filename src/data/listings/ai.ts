@@ -1,5 +1,5 @@
-import { useMutation } from '@tanstack/react-query';
 import { FunctionsHttpError } from '@supabase/supabase-js';
+import { useMutation } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
 import { functionUrl, supabase } from '@/data/backend';
@@ -57,12 +57,11 @@ export function useCoverSuggestions(photos: readonly LocalImage[]): CategorySugg
   useEffect(() => {
     if (uri === undefined || width === undefined || height === undefined) return;
     let isCurrent = true;
-    const show = (next: typeof answer) => isCurrent && setAnswer(next);
     prepareListingPhotoForAnalysis({ uri, width, height })
       .then(suggestSubcategories)
       .then(
-        ({ suggestions }) => show({ uri, suggestions }),
-        () => show(undefined),
+        ({ suggestions }) => isCurrent && setAnswer({ uri, suggestions }),
+        () => isCurrent && setAnswer((known) => (known?.uri === uri ? undefined : known)),
       );
     return () => {
       isCurrent = false;
@@ -101,7 +100,7 @@ export async function streamDescribeListing({
     const refusal = await response.json().catch(() => null);
     throw new Error(typeof refusal?.error === 'string' ? refusal.error : 'description_failed');
   }
-  return readDescribeStream(response.body, onProgress);
+  return readDescribeStream(response.body, onProgress, signal);
 }
 
 export const useDescribeListing = () => useMutation({ mutationFn: streamDescribeListing });

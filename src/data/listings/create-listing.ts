@@ -2,17 +2,25 @@ import { supabase } from '@/data/backend';
 import { normalizeSortOrder } from '@/data/format';
 import { deleteMediaObjects } from '@/data/media/delete';
 import type { LocalImage } from '@/data/media/local-image';
-import type { ListingUploadManager } from '@/sell/ListingUploadManager';
 
 import type { ListingInput, MeetupPlaceInput } from './form';
 import { saveListing, type PhotoRowInput } from './save-listing';
+
+/** The uploads of the new-listing screen, as far as saving the listing relies on them. */
+export type ListingUploads = {
+  ensureDraftListing(): Promise<string>;
+  settle(photos: LocalImage[]): Promise<PhotoRowInput[]>;
+  uploadedRows(photos: LocalImage[]): PhotoRowInput[];
+  release(): void;
+  reset(): void;
+};
 
 export type CreateListingRequest = {
   input: ListingInput;
   meetupPlaces: MeetupPlaceInput[];
   /** The cover first. */
   photos: LocalImage[];
-  uploads: ListingUploadManager;
+  uploads: ListingUploads;
   /** False saves a draft. */
   activate?: boolean;
 };
@@ -47,7 +55,7 @@ async function readStatus(listingId: string): Promise<string | undefined> {
   return error ? undefined : (data?.status ?? 'gone');
 }
 
-async function rollBack(listingId: string, photos: PhotoRowInput[], uploads: ListingUploadManager) {
+async function rollBack(listingId: string, photos: PhotoRowInput[], uploads: ListingUploads) {
   await supabase.rpc('delete_unpublished_listing', { p_listing_id: listingId });
   await deleteMediaObjects(
     'listing',

@@ -58,6 +58,7 @@ export function toDescriptionResult(
 export async function readDescribeStream(
   body: ReadableStream<Uint8Array>,
   onProgress: (progress: DescriptionProgress) => void,
+  signal?: AbortSignal,
 ): Promise<DescriptionResult> {
   const reader = body.getReader();
   const decoder = new TextDecoder();
@@ -65,8 +66,10 @@ export async function readDescribeStream(
   let unfinished = '';
 
   function readLine(line: string) {
+    // What had already arrived is still handed out after an abort.
+    if (signal?.aborted) throw signal.reason ?? new Error('description_aborted');
     if (!line.trim()) return;
-    const parsed = parseDescribeStreamLine(line);
+    const parsed = parseDescribeStreamLine(line.trim());
     if (parsed.type === 'error') throw new Error(parsed.error);
     if (parsed.type === 'final') result = toDescriptionResult(parsed);
     else onProgress({ title: parsed.title, description: parsed.description });

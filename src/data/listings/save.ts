@@ -1,24 +1,31 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import type { Database } from '@/data/backend/database.types';
 import { mapWithConcurrency } from '@/data/format';
 import { deleteMediaObjects } from '@/data/media/delete';
+import { releaseImageUri } from '@/data/media/image-uri';
 import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { uploadListingPhoto } from '@/data/media/upload';
 import { invalidateProfileOverview, listingKeys, myListingKeys } from '@/data/query-keys';
-import { releaseImageUri } from '@/media-editor/image-files';
 
-import { createListing } from './create-listing';
+import { createListing, ListingKeptAsDraftError } from './create-listing';
 import { listingDetailQueryOptions } from './detail';
 import type { ListingInput, MeetupPlaceInput } from './form';
 import { saveListing, type PhotoRowInput } from './save-listing';
 
-export { ListingKeptAsDraftError, type CreateListingRequest } from './create-listing';
+export { ListingKeptAsDraftError };
+export type { CreateListingRequest, ListingUploads } from './create-listing';
 export type { PhotoRowInput } from './save-listing';
 
 const UPLOADS_AT_ONCE = 3;
 const BUMP_INTERVAL_MS = 86_400_000;
+
+/** What shows a listing of one's own is read again. */
+function refreshListing(cache: QueryClient, listingId: string) {
+  void cache.invalidateQueries({ queryKey: myListingKeys.all });
+  void cache.invalidateQueries({ queryKey: listingKeys.detail(listingId) });
+}
 
 /** Publishes a new listing, or saves it as a draft. */
 export function useCreateListing() {
@@ -29,6 +36,10 @@ export function useCreateListing() {
       void cache.invalidateQueries({ queryKey: myListingKeys.all });
       void invalidateProfileOverview(cache);
       if (activated) void cache.prefetchQuery(listingDetailQueryOptions(listingId));
+    },
+    onError(error) {
+      // The person is sent to the drafts next, and must find this one there.
+      if (error instanceof ListingKeptAsDraftError) refreshListing(cache, error.listingId);
     },
   });
 }
@@ -82,21 +93,14 @@ async function saveEditedListing(request: SaveListingRequest): Promise<void> {
   for (const photo of photos) if (!photo.storagePath) releaseImageUri(photo.uri);
 }
 
-/** What shows a listing of one's own is read again. */
-function useRefreshListing() {
-  const cache = useQueryClient();
-  return (listingId: string) => {
-    void cache.invalidateQueries({ queryKey: myListingKeys.all });
-    void cache.invalidateQueries({ queryKey: listingKeys.detail(listingId) });
-    return cache;
-  };
-}
-
 export function useSaveListing() {
-  const refresh = useRefreshListing();
+  const cache = useQueryClient();
   return useMutation({
     mutationFn: saveEditedListing,
-    onSuccess: (_, { listingId }) => void invalidateProfileOverview(refresh(listingId)),
+    onSuccess(_, { listingId }) {
+      refreshListing(cache, listingId);
+      void invalidateProfileOverview(cache);
+    },
   });
 }
 
@@ -114,10 +118,13 @@ async function updateListing({ id, patch }: { id: string; patch: ListingPatch })
 }
 
 export function useUpdateListing() {
-  const refresh = useRefreshListing();
+  const cache = useQueryClient();
   return useMutation({
     mutationFn: updateListing,
-    onSuccess: (_, { id }) => void invalidateProfileOverview(refresh(id)),
+    onSuccess(_, { id }) {
+      refreshListing(cache, id);
+      void invalidateProfileOverview(cache);
+    },
   });
 }
 
@@ -128,10 +135,10 @@ async function bumpListing(listingId: string) {
 
 /** Moves an active listing up again. */
 export function useBumpListing() {
-  const refresh = useRefreshListing();
+  const cache = useQueryClient();
   return useMutation({
     mutationFn: bumpListing,
-    onSuccess: (_, listingId) => void refresh(listingId),
+    onSuccess: (_, listingId) => refreshListing(cache, listingId),
   });
 }
 

@@ -3,6 +3,7 @@ import { Pressable } from 'react-native';
 
 import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
+import { useHover } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, Radius, Space } from '@/ui/tokens';
@@ -19,28 +20,33 @@ export function LocationButton({ variant = 'pill' }: { variant?: 'pill' | 'inlin
   const { translate } = useTranslate();
   const { location } = useActiveLocation();
   const [isOpen, setIsOpen] = useState(false);
+  const { isHovered, hoverProps } = useHover();
   const isPill = variant === 'pill';
+  const place = location.label ? shortCityName(location.label) : translate('location.anywhere');
 
   return (
     <>
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={translate('location.choose')}
+        accessibilityHint={place}
+        hitSlop={isPill ? Space.xs : Space.md}
+        {...hoverProps}
         onPress={() => setIsOpen(true)}
         style={({ pressed }) => [
-          { ...Layout.row1, maxWidth: MAX_WIDTH, opacity: pressed ? 0.7 : 1 },
+          { ...Layout.row1, flexShrink: 1, maxWidth: MAX_WIDTH, opacity: pressed ? 0.7 : 1 },
           isPill && {
             minHeight: Control.sm,
             paddingHorizontal: Space.md,
             borderWidth: 1,
             borderRadius: Radius.pill,
-            borderColor: theme.border,
+            borderColor: isHovered ? theme.borderHover : theme.border,
             backgroundColor: theme.surface,
           },
         ]}
       >
         <Text rung="labelStrong" scale="chrome" numberOfLines={1} style={{ flexShrink: 1 }}>
-          {location.label ? shortCityName(location.label) : translate('location.anywhere')}
+          {place}
         </Text>
         {isPill && <Icon name="chevron-down" size="sm" color={theme.textSecondary} />}
       </Pressable>

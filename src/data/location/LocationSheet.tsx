@@ -1,63 +1,30 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 
 import { cityCenterQueryOptions } from '@/data/listings/detail';
-import { Icon, type IconName } from '@/ui/controls/Icon';
-import { Loader } from '@/ui/controls/Loader';
-import { Text } from '@/ui/controls/Text';
+import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate } from '@/ui/i18n';
 import { Sheet } from '@/ui/overlays/Sheet';
-import { useTheme } from '@/ui/theme';
-import { Control, IconSize, Layout, PressedOpacity, Space } from '@/ui/tokens';
+import { Space } from '@/ui/tokens';
 
 import { useActiveLocation } from './active-location';
 import { useAllCities, type City } from './cities';
 import { CityPickerList, type CityPickerListProps } from './CityPicker';
-import { DISABLED_OPACITY, HeadingRow } from './CityPickerRows';
-
-type ChoiceRowProps = {
-  icon: IconName;
-  title: string;
-  isBusy?: boolean;
-  /** Another choice is being completed. */
-  isHeldBack: boolean;
-  onPress: () => void;
-};
-
-function ChoiceRow({ icon, title, isBusy = false, isHeldBack, onPress }: ChoiceRowProps) {
-  const theme = useTheme();
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityState={{ busy: isBusy }}
-      disabled={isBusy || isHeldBack}
-      onPress={onPress}
-      style={({ pressed }) => ({
-        ...Layout.row2,
-        gap: Space.md,
-        minHeight: Control.lg,
-        paddingHorizontal: Space.sm,
-        opacity: isHeldBack ? DISABLED_OPACITY : pressed ? PressedOpacity.control : 1,
-      })}
-    >
-      {isBusy ? <Loader size={IconSize.md} /> : <Icon name={icon} color={theme.tint} />}
-      <Text weight="semibold">{title}</Text>
-    </Pressable>
-  );
-}
+import { ActionRow, HeadingRow, ROW_BLEED } from './PickerRows';
 
 type AllCitiesListProps = Omit<CityPickerListProps, 'cities' | 'isLoading' | 'isError' | 'onRetry'>;
 
 /** Reads the cities when the sheet first opens, not with every screen that shows the button. */
 function AllCitiesList(props: AllCitiesListProps) {
-  const { data, isLoading, isError, refetch } = useAllCities();
+  const { data, isLoading, refetch } = useAllCities();
   return (
     <CityPickerList
       {...props}
       cities={data}
       isLoading={isLoading}
-      isError={isError}
+      // Also while the read waits for a network: an empty list would say that there is no such city.
+      isError={!data}
       onRetry={() => void refetch()}
     />
   );
@@ -72,7 +39,8 @@ export function LocationSheet({ visible, onClose }: { visible: boolean; onClose:
   const [detection, setDetection] = useState<'idle' | 'running' | 'failed'>('idle');
   const [selectingId, setSelectingId] = useState<number>();
   const [hasCityError, setHasCityError] = useState(false);
-  const isSelecting = selectingId !== undefined;
+  const rowStatus = selectingId === undefined ? 'idle' : 'heldBack';
+  const isDetecting = detection === 'running';
 
   function close() {
     setSearch('');
@@ -111,29 +79,22 @@ export function LocationSheet({ visible, onClose }: { visible: boolean; onClose:
       onBack={browsedState ? () => setBrowsedState(undefined) : undefined}
     >
       {!browsedState && (
-        <View>
-          <ChoiceRow
+        <View style={[ROW_BLEED, { marginVertical: -Space.sm }]}>
+          <ActionRow
             icon="navigate-outline"
-            title={translate(
-              detection === 'running' ? 'location.detecting' : 'location.useMyLocation',
-            )}
-            isBusy={detection === 'running'}
-            isHeldBack={isSelecting}
+            title={translate(isDetecting ? 'location.detecting' : 'location.useMyLocation')}
+            status={isDetecting ? 'busy' : rowStatus}
             onPress={() => void detect()}
           />
           {detection === 'failed' && (
-            <Text rung="bodySmall" color="danger">
-              {translate('location.permissionDenied')}
-            </Text>
+            <View style={{ paddingHorizontal: Space.sm }}>
+              <ServerError message={translate('location.permissionDenied')} />
+            </View>
           )}
           <HeadingRow title={translate('location.pickCity')} />
         </View>
       )}
-      {hasCityError && (
-        <Text rung="bodySmall" color="danger">
-          {translate('location.cityError')}
-        </Text>
-      )}
+      {hasCityError && <ServerError message={translate('location.cityError')} />}
       <AllCitiesList
         search={search}
         onSearchChange={setSearch}
@@ -144,10 +105,10 @@ export function LocationSheet({ visible, onClose }: { visible: boolean; onClose:
         onSelect={(city) => void selectCity(city)}
         listHeader={
           browsedState ? undefined : (
-            <ChoiceRow
+            <ActionRow
               icon="globe-outline"
               title={translate('location.anywhere')}
-              isHeldBack={isSelecting}
+              status={rowStatus}
               onPress={() => {
                 setLocation();
                 close();

@@ -55,8 +55,10 @@ export const canApplyDetectedLocation = (generationAtStart: number, generation: 
   generationAtStart === generation;
 
 function followLocation(publish: (published: Published) => void) {
-  let latest: StoredLocation = { ...START, locationSource: 'default' };
+  let latest = resolveStoredLocation(null);
   let isHydrated = false;
+  // Until the record is read it may hold a chosen city, which only another place may replace.
+  let isPlaceKnown = false;
   // Counts the changes that the person asked for: whatever was started before the newest is void.
   let generation = 0;
 
@@ -66,6 +68,8 @@ function followLocation(publish: (published: Published) => void) {
   function change(next: Partial<StoredLocation>) {
     latest = { ...latest, ...next };
     show();
+    isPlaceKnown ||= next.location !== undefined;
+    if (!isPlaceKnown) return;
     const { location, nearbyRadiusKm, locationSource } = latest;
     const { lat, lng, label, cityId } = location;
     const record = { location: { lat, lng, label, cityId }, nearbyRadiusKm, locationSource };
@@ -79,9 +83,9 @@ function followLocation(publish: (published: Published) => void) {
     );
     if (isStopped()) return;
     if (stored && generation === 0) latest = stored;
+    isPlaceKnown ||= stored !== null;
     isHydrated = true;
     show();
-    // What can't be read now may still be a chosen city: leave it for the next start.
     if (!stored || !shouldAutoDetectLocation(Platform.OS, latest.locationSource)) return;
 
     const startedAt = generation;

@@ -55,7 +55,8 @@ function buildDirectory(cities: readonly City[]): Directory {
     const key = [city.name, city.state_name].map((text) => text.trim().toLowerCase()).join('|');
     if (unique.has(key)) continue;
     unique.set(key, city);
-    groups.set(city.state_name, [...(groups.get(city.state_name) ?? []), city]);
+    if (!groups.has(city.state_name)) groups.set(city.state_name, []);
+    groups.get(city.state_name)!.push(city);
   }
   const byPopulation = [...unique.values()].sort(
     (a, b) => (b.population ?? -1) - (a.population ?? -1) || collator.compare(a.name, b.name),

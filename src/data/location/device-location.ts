@@ -1,4 +1,5 @@
 import * as Location from 'expo-location';
+import { Platform } from 'react-native';
 
 import { supabase } from '@/data/backend';
 import Localisation from '@/ui/i18n';
@@ -13,6 +14,8 @@ export async function readDevicePosition(): Promise<Position | null> {
   if (status !== 'granted') return null;
   const { coords } = await Location.getCurrentPositionAsync({
     accuracy: Location.Accuracy.Balanced,
+    // Else a browser answers with the first position it ever found on this page.
+    ...(Platform.OS === 'web' && { maximumAge: 0 }),
   });
   return { lat: coords.latitude, lng: coords.longitude };
 }

@@ -39,7 +39,10 @@ export async function renderPhoto(image: LocalImage, shape: PhotoShape): Promise
   const steps = ImageManipulator.manipulate(loaded);
   if (crop.width !== loaded.width || crop.height !== loaded.height) steps.crop(crop);
   if (crop.width !== width || crop.height !== height) steps.resize({ width, height });
-  const rendered = await steps.renderAsync();
+  const rendered = await steps.renderAsync().finally(() => {
+    steps.release();
+    loaded.release();
+  });
 
   const save = async (quality: number, base64: boolean) => {
     const saved = await rendered.saveAsync({ format: SaveFormat.JPEG, compress: quality, base64 });
@@ -57,11 +60,7 @@ export async function renderPhoto(image: LocalImage, shape: PhotoShape): Promise
       file.delete();
       return base64;
     },
-    release() {
-      rendered.release();
-      steps.release();
-      loaded.release();
-    },
+    release: () => rendered.release(),
   };
 }
 

@@ -17,7 +17,9 @@ export function safeSourceLabel(address: string): string {
 
 /** Loaders quote the address in their errors, and a signed one must not leave the device. */
 export const safeErrorText = (error: string) =>
-  error.replace(/\b(?:data:|[a-z][a-z0-9+.-]*:\/\/)[^\s"'<>]+/gi, safeSourceLabel);
+  error
+    .replace(/\b(?:data:|[a-z][a-z0-9+.-]*:\/\/)[^\s"'<>]+/gi, safeSourceLabel)
+    .replace(/\?[^\s"'<>]*=[^\s"'<>]*/g, '');
 
 /** Tells the crash reporter about a photo that could not be shown, once for each reason. */
 export function reportPhotoFailure(

@@ -107,6 +107,7 @@ export function usePlaceSearch(options: PlaceSearchOptions) {
     },
 
     choose({ placeId, source }: PlaceSuggestion) {
+      if (!isOpen) return;
       void request({ activity: 'choosing' }, 'places.detailsError', async (isWanted) => {
         const token = source === 'autocomplete' ? sessionToken : null;
         const place = await getPlaceDetails(placeId, token);
@@ -116,13 +117,20 @@ export function usePlaceSearch(options: PlaceSearchOptions) {
     },
 
     async chooseCurrentPosition() {
+      if (!isOpen) return;
       const startedIn = opening.current;
-      update({ isLocating: true, error: undefined });
-      const position = await readDevicePosition().catch(() => null);
-      if (opening.current !== startedIn) return;
-      if (!position) return update({ isLocating: false, error: 'location.permissionDenied' });
       const name = translate('location.currentLocation');
-      onPick({ provider: 'current', placeId: null, name, address: null, ...position });
+      update({ isLocating: true, error: undefined });
+      await readDevicePosition()
+        .then((position) => {
+          if (!position || opening.current !== startedIn) return;
+          onPick({ provider: 'current', placeId: null, name, address: null, ...position });
+        })
+        .catch(() => undefined);
+      // A pick closes the picker, so one that is still open has failed.
+      if (opening.current === startedIn) {
+        update({ isLocating: false, error: 'location.permissionDenied' });
+      }
     },
 
     reset() {

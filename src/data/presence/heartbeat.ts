@@ -1,24 +1,34 @@
 import { AppState } from 'react-native';
 
 import { supabase } from '@/data/backend';
+import { createOrder } from '@/data/in-order';
 
 import { readClientId } from './client-id';
 
 const HEARTBEAT_MS = 60_000;
+const LONGEST_CALL_MS = 10_000;
 
+// A leave that overtook the next heartbeat, or the other way round, would be wrong for a minute.
+const inOrder = createOrder();
 let clientId: string | undefined;
-const ownClient = () => ({ p_client_id: (clientId ??= readClientId()) });
 
-async function beat() {
-  // One that fails is made up for by the next.
-  await supabase.rpc('heartbeat_user_presence', ownClient());
-}
+const report = (procedure: 'heartbeat_user_presence' | 'leave_user_presence') =>
+  inOrder(async () => {
+    clientId ??= readClientId();
+    const call = new AbortController();
+    const timer = setTimeout(() => call.abort(), LONGEST_CALL_MS);
+    const { error } = await supabase
+      .rpc(procedure, { p_client_id: clientId })
+      .abortSignal(call.signal);
+    clearTimeout(timer);
+    if (error) throw error;
+  });
+
+// One that fails is made up for by the next.
+const beat = () => void report('heartbeat_user_presence').catch(() => undefined);
 
 /** Shows the person as offline on this device. */
-export async function leaveCurrentPresence(): Promise<void> {
-  const { error } = await supabase.rpc('leave_user_presence', ownClient());
-  if (error) throw error;
-}
+export const leaveCurrentPresence = (): Promise<void> => report('leave_user_presence');
 
 /** Shows the signed-in person as online while the app is in the foreground; the answer ends it. */
 export function keepPresent(): () => void {
@@ -26,8 +36,8 @@ export function keepPresent(): () => void {
 
   function start() {
     if (timer !== undefined || AppState.currentState !== 'active') return;
-    void beat();
-    timer = setInterval(() => void beat(), HEARTBEAT_MS);
+    beat();
+    timer = setInterval(beat, HEARTBEAT_MS);
   }
   function pause() {
     if (timer === undefined) return;

@@ -52,11 +52,12 @@ function usePresenceRows({ userIds, queryKey, enabled, fetchRows }: PresenceQuer
   }, [cache, enabled, idText, keyText]);
 
   const [clock, setClock] = useState(() => Date.now());
+  const now = Math.max(clock, dataUpdatedAt);
   useEffect(() => {
     if (!enabled || !data?.length) return;
-    const timer = setTimeout(() => setClock(Date.now()), timeToNextChange(data, Date.now()));
+    const timer = setTimeout(() => setClock(Date.now()), timeToNextChange(data, Date.now(), now));
     return () => clearTimeout(timer);
-  }, [enabled, data, clock]);
+  }, [enabled, data, now]);
 
   const rows = isError ? [] : (data ?? []);
   return {
@@ -64,7 +65,7 @@ function usePresenceRows({ userIds, queryKey, enabled, fetchRows }: PresenceQuer
       Record<string, PresenceRow>
     >,
     /** The instant at which everybody on the screen is judged. */
-    now: Math.max(clock, dataUpdatedAt),
+    now,
   };
 }
 

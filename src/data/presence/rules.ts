@@ -53,11 +53,11 @@ export function chunkPresenceUserIds(userIds: readonly string[]): string[][] {
   );
 }
 
-/** How long what is shown stays true: until somebody's online time ends or a minute has passed. */
-export function timeToNextChange(rows: readonly PresenceRow[], now: number): number {
+/** How long what was judged at `shownAt` stays true: until an online time or the minute ends. */
+export function timeToNextChange(rows: readonly PresenceRow[], now: number, shownAt = now): number {
   const ends = rows
     .map((row) => new Date(row.online_until).getTime())
-    .filter((onlineUntil) => onlineUntil > now);
+    .filter((onlineUntil) => onlineUntil > shownAt);
   const nextEnd = Math.min(...ends) - now + 25;
   return Math.max(50, Math.min(nextEnd, MINUTE_MS - (now % MINUTE_MS)));
 }

@@ -29,12 +29,14 @@ export function watchPresence(
   let secondRefetch: ReturnType<typeof setTimeout> | undefined;
   let isStopped = false;
 
-  const keep = (changed: PresenceRow) =>
+  function keep(changed: PresenceRow) {
+    if (isStopped) return;
     cache.setQueryData<PresenceRow[]>(queryKey, (rows = []) =>
       rows.some((row) => row.user_id === changed.user_id)
         ? rows.map((row) => (row.user_id === changed.user_id ? changed : row))
         : [...rows, changed],
     );
+  }
   const refetch = () => void cache.refetchQueries({ queryKey, exact: true });
 
   // What changed before the subscription, or while it was interrupted, was not reported.

@@ -22,8 +22,9 @@ function isTrusted(address: string): boolean {
   if (APP_SCHEMES.includes(scheme.toLowerCase())) {
     return authority === '' && (path === '' || path === '/');
   }
-  const hosts = { http: LOCAL_HOSTS, https: [webHost, ...LOCAL_HOSTS] }[scheme.toLowerCase()];
-  return hosts?.includes(hostOf(authority)) ?? false;
+  const host = hostOf(authority);
+  if (LOCAL_HOSTS.includes(host)) return /^https?$/i.test(scheme);
+  return host === webHost && /^https$/i.test(scheme);
 }
 
 /** What an incoming link means for signing in. */

@@ -13,6 +13,9 @@ export type SessionState = {
 
 type Screen = '/(auth)/nickname' | '/(auth)/reset-password';
 
+// Offline, the client tries for half a minute to renew an expired session before it answers.
+const LONGEST_RESTORE_MS = 5000;
+
 async function retryFailedDeletions() {
   const { flushPendingMediaCleanup } = await import('@/data/media/delete');
   await flushPendingMediaCleanup();
@@ -49,20 +52,26 @@ export function followSession(
     }
   }
 
-  // An event that came first is newer than what was stored.
   const applyStored = (session: Session | null) => {
     if (userId === undefined) apply(session);
   };
+  const patience = setTimeout(() => applyStored(null), LONGEST_RESTORE_MS);
   supabase.auth.getSession().then(
     ({ data }) => applyStored(data.session),
     () => applyStored(null),
   );
+
+  let hasHeardEvent = false;
   const { data } = supabase.auth.onAuthStateChange((event, session) => {
+    // This one tells what was stored too: any event that came before it is newer.
+    if (event === 'INITIAL_SESSION' && hasHeardEvent) return;
+    hasHeardEvent = true;
     apply(session, event);
     if (event === 'PASSWORD_RECOVERY') openScreen('/(auth)/reset-password');
   });
 
   return () => {
+    clearTimeout(patience);
     cancelCleanup?.();
     data.subscription.unsubscribe();
   };

@@ -2,9 +2,12 @@ import * as Linking from 'expo-linking';
 import { router, useNavigationContainerRef, type Href } from 'expo-router';
 import { createContext, use, useEffect, useState, type ReactNode } from 'react';
 
+import { refetchForgottenQueries } from '@/data/query-client';
+
 import { createSessionFromUrl } from './callback';
 import { followSession, type SessionState } from './follow-session';
 import { getLaunchLink } from './launch-link';
+import { useEmailChange } from './useEmailChange';
 
 const UNRESOLVED: SessionState = { session: null, isLoading: true, isRecovering: false };
 const SessionContext = createContext(UNRESOLVED);
@@ -36,6 +39,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     [navigation],
   );
 
+  useEffect(refetchForgottenQueries, [state]);
+
   useEffect(() => {
     const signInFrom = (url: string) => void createSessionFromUrl(url).catch(() => undefined);
     const links = Linking.addEventListener('url', ({ url }) => signInFrom(url));
@@ -45,6 +50,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     );
     return () => links.remove();
   }, []);
+
+  useEmailChange(state.session);
 
   return <SessionContext value={state}>{children}</SessionContext>;
 }

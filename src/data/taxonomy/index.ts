@@ -43,8 +43,7 @@ export function useCategories({ enabled = true } = {}) {
     queryFn: fetchCategories,
     enabled,
     // The stored start page seeds this list without its kinds: good to show, not to keep.
-    staleTime: ({ state }) =>
-      state.data?.every((category) => category.kind !== undefined) ? Infinity : 0,
+    staleTime: ({ state }) => (state.data?.[0]?.kind === undefined ? 0 : Infinity),
   });
 }
 

@@ -1,32 +1,56 @@
-import { execFileSync, spawn } from 'node:child_process';
-import { createInterface } from 'node:readline';
+import { fork, type ChildProcess } from 'node:child_process';
 
-const PRINT_FREE_PORT = `
-  const server = require('node:net').createServer();
-  server.listen(0, '127.0.0.1', () => { console.log(server.address().port); server.close(); });`;
+import { connectTo } from './network';
 
-const port = execFileSync(process.execPath, ['-e', PRINT_FREE_PORT], { encoding: 'utf8' }).trim();
-
-// The app's client takes its address when it is first imported: import this module before it.
-process.env.EXPO_PUBLIC_BACKEND_URL = `http://127.0.0.1:${port}`;
+jest.mock('@/data/media/render-photo', () => jest.requireActual('./phone'));
+jest.mock('@/data/backend/session-storage', () => ({ sessionStorage: undefined }));
+jest.setTimeout(90_000);
 
 type Address = { url: string; anonKey: string; serviceRoleKey: string };
 
-/** Starts a backend of its own for this test file; its data is gone when the file ends. */
-export function useLocalBackend(): { current: Address } {
+let server: ChildProcess;
+let statements = 0;
+
+/** Runs SQL past all row rules, to arrange what a test needs or to see what was stored. */
+export function sql<Row = Record<string, unknown>>(text: string, ...values: unknown[]) {
+  const id = ++statements;
+  return new Promise<Row[]>((resolve, reject) => {
+    server.on('message', function hear(answer: { id?: number; rows: Row[]; error?: string }) {
+      if (answer.id !== id) return;
+      server.off('message', hear);
+      if (answer.error) reject(new Error(answer.error));
+      else resolve(answer.rows);
+    });
+    server.send({ id, text, values });
+  });
+}
+
+/**
+ * Starts a backend of its own for this test file; its data is gone when the file ends. Import this
+ * module before anything of the app.
+ */
+export function withLocalBackend(environment = (): object => ({})): { current: Address } {
   const address = { current: { url: '', anonKey: '', serviceRoleKey: '' } };
-  let server: ReturnType<typeof spawn>;
 
   beforeAll(async () => {
-    const command = ['--import', 'tsx', 'local-backend/server.ts', '--fresh', '--port', port];
-    server = spawn(process.execPath, command, { stdio: ['ignore', 'pipe', 'inherit'] });
-    for await (const line of createInterface({ input: server.stdout! })) {
-      if (!line.startsWith('{')) continue;
-      address.current = JSON.parse(line);
-      return;
-    }
-    throw new Error('The local backend did not start');
-  }, 120_000);
+    server = fork('local-backend/test-server.ts', {
+      execArgv: ['--import', 'tsx'],
+      env: { ...process.env, ...environment() },
+    });
+    address.current = await new Promise<Address>((resolve, reject) => {
+      server.once('message', resolve);
+      server.once('exit', () => reject(new Error('The local backend did not start')));
+    });
+    connectTo(address.current.url);
+
+    const { queryClient } = await import('@/data/query-client');
+    const { queries, mutations } = queryClient.getDefaultOptions();
+    // No timers that outlive the tests, and no second of waiting before a retry.
+    queryClient.setDefaultOptions({
+      queries: { ...queries, gcTime: Infinity, retryDelay: 0 },
+      mutations: { ...mutations, gcTime: Infinity },
+    });
+  }, 180_000);
 
   afterAll(async () => {
     const { supabase } = await import('@/data/backend');
@@ -34,10 +58,13 @@ export function useLocalBackend(): { current: Address } {
     queryClient.clear();
     await supabase.auth.stopAutoRefresh();
     await supabase.removeAllChannels();
+    await supabase.realtime.disconnect();
     await new Promise((resolve) => {
       server.once('exit', resolve);
-      server.kill('SIGTERM');
+      server.disconnect();
     });
   });
   return address;
 }
+
+export { withLocalBackend as useLocalBackend };

@@ -1,13 +1,14 @@
 import { createClient } from '@supabase/supabase-js';
 import { notifyManager, QueryClientProvider } from '@tanstack/react-query';
-import { act, renderHook } from '@testing-library/react-native';
-import type { ReactNode } from 'react';
+import { act, configure, renderHook, waitFor } from '@testing-library/react-native';
+import { useEffect, type ReactNode } from 'react';
 
 import { supabase } from '@/data/backend';
 import { queryClient } from '@/data/query-client';
-import { AuthProvider } from '@/data/session';
+import { AuthProvider, useAuth } from '@/data/session';
 
 notifyManager.setNotifyFunction((notify) => act(notify));
+configure({ asyncUtilTimeout: 30_000 });
 
 type Backend = { url: string; serviceRoleKey: string };
 
@@ -38,15 +39,39 @@ export async function signIn({ url }: Backend, email: string, device = supabase)
   if (error) throw error;
 }
 
-const AppProviders = ({ children }: { children: ReactNode }) => (
-  <QueryClientProvider client={queryClient}>
-    <AuthProvider>{children}</AuthProvider>
-  </QueryClientProvider>
-);
+/** Somebody new, signed in in the app. */
+export async function signInAsNewPerson(backend: Backend) {
+  const person = await createAccount(backend);
+  await act(() => signIn(backend, person.email));
+  return person;
+}
 
 /** Uses a hook as a screen of the app does, once it is known who is signed in. */
-export async function openScreen<Result>(hook: () => Result) {
-  const screen = renderHook(hook, { wrapper: AppProviders });
-  await act(() => new Promise<void>((resolve) => setTimeout(resolve, 20)));
+export async function openScreen<Result, Props>(hook: (props: Props) => Result, props?: Props) {
+  const onSessionKnown = jest.fn();
+  function SessionWatch() {
+    const { isLoading } = useAuth();
+    useEffect(() => void (isLoading || onSessionKnown()), [isLoading]);
+    return null;
+  }
+  const AppProviders = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={queryClient}>
+      <AuthProvider>
+        {children}
+        <SessionWatch />
+      </AuthProvider>
+    </QueryClientProvider>
+  );
+  const screen = renderHook(hook, { wrapper: AppProviders, initialProps: props });
+  await waitFor(() => expect(onSessionKnown).toHaveBeenCalled(), { interval: 5 });
   return screen;
+}
+
+/** Runs what a press starts, and answers its result or what it failed with. */
+export async function press(action: () => Promise<unknown>): Promise<unknown> {
+  let outcome: unknown;
+  await act(async () => {
+    outcome = await action().catch((error: unknown) => error);
+  });
+  return outcome;
 }

@@ -1,10 +1,10 @@
 import { supabase } from '@/data/backend';
+import type { ListingUploads } from '@/data/listings/save';
 import type { LocalImage } from '@/data/media/local-image';
 import { uploadListingPhoto, type UploadedPhoto } from '@/data/media/upload';
-import type { ListingUploadManager } from '@/sell/ListingUploadManager';
 
 /** Uploads without a screen: each photo once, when it is waited for. */
-export function createUploads(sellerId: string): ListingUploadManager {
+export function createUploads(sellerId: string): ListingUploads {
   let draftId: string | undefined;
   const stored = new Map<string, UploadedPhoto>();
 

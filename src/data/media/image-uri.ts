@@ -1,0 +1,2 @@
+/** Edited files stay in the cache folder, which the system clears when it needs the room. */
+export function releaseImageUri(_uri: string, _keptUri?: string) {}

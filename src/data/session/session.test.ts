@@ -1,0 +1,127 @@
+import { sql, withLocalBackend } from '@/data/testing/local-backend';
+
+import { act, waitFor } from '@testing-library/react-native';
+import * as Linking from 'expo-linking';
+import { router } from 'expo-router';
+
+import { authRedirectUrl, supabase } from '@/data/backend';
+import { useListing, useMyDrafts } from '@/data/listings/detail';
+import { useSearchListings } from '@/data/listings/search';
+import { useProfile } from '@/data/profile-data';
+import { addListings } from '@/data/testing/listings';
+import { countSent, holdAnswers, restoreNetwork } from '@/data/testing/network';
+import { createAccount, openScreen, press, signInAsNewPerson } from '@/data/testing/people';
+
+import { useUserId } from '.';
+import { createSessionFromUrl } from './callback';
+
+jest.mock('expo-linking', () => ({
+  addEventListener: jest.fn(() => ({ remove() {} })),
+  getInitialURL: jest.fn(async () => null),
+}));
+jest.mock('expo-router', () => {
+  const navigation = { isReady: () => true, getRootState: () => ({ routes: [{ state: {} }] }) };
+  return { router: { push: jest.fn() }, useNavigationContainerRef: () => navigation };
+});
+
+const backend = withLocalBackend();
+
+beforeEach(async () => {
+  restoreNetwork();
+  jest.clearAllMocks();
+  await supabase.auth.signOut();
+});
+
+describe('when somebody else takes over', () => {
+  test.each([
+    ['signs in', () => signInAsNewPerson(backend.current)],
+    ['signs out', () => press(() => supabase.auth.signOut())],
+  ])('and %s, open screens never draw what the person before could see', async (_, takeOver) => {
+    const ana = await signInAsNewPerson(backend.current);
+    const [draftId] = await addListings(ana.id, { status: 'draft', title: 'Secreto' });
+    const drawn: { userId: string | null; shown: string }[] = [];
+    const { result } = await openScreen(() => {
+      const reads = [useProfile(), useMyDrafts(), useListing(draftId)];
+      drawn.push({ userId: useUserId(), shown: JSON.stringify(reads.map(({ data }) => data)) });
+      return reads.map(({ status }) => status);
+    });
+    await waitFor(() => expect(result.current).toEqual(['success', 'success', 'success']));
+
+    await takeOver();
+    await waitFor(() => expect(result.current[2]).toBe('error'));
+    const forOthers = drawn.filter(({ userId }) => userId !== ana.id).map(({ shown }) => shown);
+    expect(forOthers.join()).not.toMatch(new RegExp(`Secreto|${ana.id}`));
+  });
+
+  test('an answer that was on its way is dropped, and its screen reads anew', async () => {
+    const ana = await signInAsNewPerson(backend.current);
+    const [listingId] = await addListings(ana.id, { title: 'Antes' });
+    const answer = holdAnswers(/rest\/v1\/listings/);
+    const titles = new Set<unknown>();
+    await openScreen(() => titles.add(useListing(listingId).data?.title));
+    await signInAsNewPerson(backend.current);
+    await waitFor(() => expect(titles).toContain('Antes'));
+    expect(countSent(/rest\/v1\/listings/)).toBe(2);
+    answer();
+  });
+
+  test('former results that stood in for a search go too', async () => {
+    const [listingId] = await addListings((await createAccount(backend.current)).id, {
+      title: 'Sombrero',
+    });
+    const ana = await signInAsNewPerson(backend.current);
+    await sql(
+      'insert into listing_favorites (user_id, listing_id) values ($1, $2)',
+      ana.id,
+      listingId,
+    );
+    const { result, rerender } = await openScreen(
+      (query: string) => useSearchListings({ query }).data?.pages[0],
+      'sombre' as string,
+    );
+    await waitFor(() => expect(result.current).toMatchObject([{ is_favorited: true }]));
+    const answer = holdAnswers(/search_listings/, 2);
+    rerender('sombrero');
+
+    await signInAsNewPerson(backend.current);
+    await waitFor(() => expect(result.current).toBeUndefined());
+    answer();
+    await waitFor(() => expect(result.current).toMatchObject([{ is_favorited: false }]));
+  });
+});
+
+describe('links', () => {
+  const EXCHANGE = /grant_type=pkce/;
+
+  /** Somebody who forgot the password, and where the link in their mail leads. */
+  async function askForRecovery() {
+    const { url } = backend.current;
+    const { id, email } = await createAccount(backend.current);
+    const { token } = await (await fetch(`${url}/captcha/token`, { method: 'POST' })).json();
+    const redirectTo = authRedirectUrl();
+    await supabase.auth.resetPasswordForEmail(email, { redirectTo, captchaToken: token });
+    const [mail] = await (await fetch(`${url}/inbox?to=${encodeURIComponent(email)}`)).json();
+    const { headers } = await fetch(mail.link, { redirect: 'manual' });
+    return { id, link: headers.get('location')! };
+  }
+
+  test('the link that opens the app signs in and leads to the new password', async () => {
+    const { id, link } = await askForRecovery();
+    jest.mocked(Linking.getInitialURL).mockResolvedValueOnce(link);
+    const { result } = await openScreen(useUserId);
+    await waitFor(() => expect(result.current).toBe(id));
+    expect(jest.mocked(router.push).mock.calls).toEqual([['/(auth)/reset-password']]);
+  });
+
+  test('a link that arrives twice at once is exchanged once; used up, it changes nothing', async () => {
+    const { id, link } = await askForRecovery();
+    const { result } = await openScreen(useUserId);
+    const [, arrive] = jest.mocked(Linking.addEventListener).mock.lastCall!;
+    act(() => arrive({ url: link }));
+    expect(await press(() => createSessionFromUrl(link))).toBe(true);
+    expect([result.current, countSent(EXCHANGE)]).toEqual([id, 1]);
+
+    expect(await press(() => createSessionFromUrl(link))).toHaveProperty('message');
+    expect(result.current).toBe(id);
+  });
+});

@@ -1,0 +1,1 @@
+export { DataPlayground as default } from '@/shell/data-playground/DataPlayground';
