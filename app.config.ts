@@ -35,7 +35,8 @@ const config: ExpoConfig = {
     bundleIdentifier: 'mx.brivola.app',
     supportsTablet: true,
     usesAppleSignIn: true,
-    associatedDomains: [`applinks:${webHost}`],
+    // Saved passwords and the return from the sign-in with Apple need the second one.
+    associatedDomains: [`applinks:${webHost}`, `webcredentials:${webHost}`],
     config: { usesNonExemptEncryption: false },
     infoPlist: { CFBundleAllowMixedLocalizations: true, CFBundleDevelopmentRegion: 'es' },
   },

@@ -1,133 +1,204 @@
 import type { Page } from '@playwright/test';
 
-import { createPerson, logIn, newEmail, newPhone, readMessage } from './support/people';
-import { expect, test } from './support/test';
+import type { Preview } from '../scripts/preview';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+import { button, expect, field, test } from './support/discreet-test';
+import { openDevice, publishAs } from './support/feed-listings';
+import {
+  createPerson,
+  createPhonePerson,
+  logIn,
+  newEmail,
+  newPhone,
+  readMessage,
+  tryLogIn,
+  type Person,
+} from './support/people';
 
-test('a forgotten password is replaced from the link in the mail', async ({
-  browser,
+const NEW_PASSWORD = 'la-clave-nueva';
+
+/** Signs in somewhere else; the answer tells whether that session still holds. */
+async function signInElsewhere({ backend }: Preview, person: Person) {
+  const { call } = await openDevice(backend, person);
+  return () => call('GET', '/auth/v1/user').then(Boolean, () => false);
+}
+
+async function typeNewPassword(page: Page, password: string, repeated = password) {
+  await field(page, 'Nueva contraseña').fill(password);
+  await field(page, 'Confirmar contraseña').fill(repeated);
+}
+
+test('a forgotten password is replaced from the link, opened in another window', async ({
   context,
   page,
   preview,
 }) => {
   const person = await createPerson(preview);
-  const otherDevice = await (await browser.newContext({ baseURL: preview.app })).newPage();
-  await logIn(otherDevice, person);
-
-  await page.goto('/forgot-password');
-  await page.getByLabel('Correo electrónico').fill(person.email);
+  const isSignedInElsewhere = await signInElsewhere(preview, person);
+  await page.goto('/login');
+  await page.getByRole('link', { name: '¿Olvidaste tu contraseña?' }).click();
+  await expect(button(page, 'Enviar enlace')).toBeVisible();
+  await field(page, 'Correo electrónico').fill(person.email);
   await button(page, 'Enviar enlace').click();
   await expect(page.getByText(`Si existe una cuenta con ${person.email}`)).toBeVisible();
 
   const { link } = await readMessage(preview, person.email);
-  const mailWindow = await context.newPage();
-  await mailWindow.goto(link!);
-  await expect(mailWindow.getByText('Elige una nueva contraseña para tu cuenta.')).toBeVisible();
-  expect(mailWindow.url()).not.toContain('code=');
+  const other = await context.newPage();
+  await other.goto(link!);
+  await typeNewPassword(other, 'otra', 'distinta');
+  await button(other, 'Restablecer contraseña').click();
+  await expect(other.getByText('La contraseña debe tener al menos 8 caracteres')).toBeVisible();
+  await expect(other.getByText('Las contraseñas no coinciden')).toBeVisible();
 
-  await mailWindow.getByLabel('Nueva contraseña').fill('otra');
-  await mailWindow.getByLabel('Confirmar contraseña').fill('distinta');
-  await button(mailWindow, 'Restablecer contraseña').click();
-  await expect(
-    mailWindow.getByText('La contraseña debe tener al menos 8 caracteres'),
-  ).toBeVisible();
-  await expect(mailWindow.getByText('Las contraseñas no coinciden')).toBeVisible();
+  await typeNewPassword(other, person.password);
+  await button(other, 'Restablecer contraseña').click();
+  await expect(other.getByText('debe ser diferente a la anterior')).toBeVisible();
+  expect(await isSignedInElsewhere()).toBe(true);
 
-  for (const [password, refusal] of [
-    [person.password, 'La nueva contraseña debe ser diferente a la anterior'],
-    ['la-clave-nueva', null],
-  ] as const) {
-    await mailWindow.getByLabel('Nueva contraseña').fill(password);
-    await mailWindow.getByLabel('Confirmar contraseña').fill(password);
-    await button(mailWindow, 'Restablecer contraseña').click();
-    if (refusal) await expect(mailWindow.getByText(refusal)).toBeVisible();
-  }
-  await mailWindow.waitForURL('**/profile');
-
-  // Being signed in is not enough to choose a password without the old one.
-  await mailWindow.goto('/reset-password');
-  await expect(mailWindow.getByText('Enlace no válido')).toBeVisible();
-  await mailWindow.goto(link!);
-  await expect(mailWindow.getByText('Elige una nueva contraseña')).toBeHidden();
-
-  await otherDevice.evaluate(() => localStorage.clear());
-  await logIn(otherDevice, { ...person, password: 'la-clave-nueva' });
+  await typeNewPassword(other, NEW_PASSWORD);
+  await button(other, 'Restablecer contraseña').click();
+  await other.waitForURL('**/profile');
+  expect(await isSignedInElsewhere()).toBe(false);
+  await openDevice(preview.backend, { email: person.email, password: NEW_PASSWORD });
+  await expect(field(page, 'Nueva contraseña')).toBeHidden();
 });
 
-test('a known password is changed with the old one', async ({ page, preview }) => {
-  const person = await createPerson(preview);
-  await logIn(page, person);
-  await page.goto('/account/change-password');
-  await page.getByLabel('Contraseña actual').fill('no-es-esta');
-  await page.getByLabel('Nueva contraseña').fill('la-clave-nueva');
-  await page.getByLabel('Confirmar contraseña').fill('la-clave-nueva');
-  await button(page, 'Cambiar contraseña').click();
-  await expect(page.getByText('La contraseña actual es incorrecta')).toBeVisible();
-  await page.getByLabel('Contraseña actual').fill(person.password);
-  await button(page, 'Cambiar contraseña').click();
-  await page.waitForURL('**/settings');
+test('asking for a link does not tell whether the address has an account', async ({ page }) => {
+  const email = newEmail();
+  await page.goto('/forgot-password');
+  await field(page, 'Correo electrónico').pressSequentially(`${email}\n`);
+  await expect(page.getByText(`Si existe una cuenta con ${email}`)).toBeVisible();
 });
 
-test('a new address counts once both addresses have confirmed it', async ({ page, preview }) => {
-  const person = await createPerson(preview);
-  const nextEmail = newEmail();
-  await logIn(page, person);
-  await page.goto('/account/change-email');
-  await page.getByLabel('Nuevo correo').fill(person.email.toUpperCase());
-  await button(page, 'Cambiar correo').click();
-  await expect(page.getByText('El nuevo correo es igual al actual')).toBeVisible();
-  await page.getByLabel('Nuevo correo').fill(nextEmail);
-  await button(page, 'Cambiar correo').click();
-  await expect(page.getByText('Confirma el cambio')).toBeVisible();
-
-  for (const [address, current] of [
-    [person.email, person.email],
-    [nextEmail, nextEmail],
-  ] as const) {
-    const { link } = await readMessage(preview, address);
-    await page.goto(link!);
-    await page.waitForURL((url) => url.search === '');
-    await page.goto('/account/change-email');
-    await expect(page.getByText(`Correo actual: ${current}`)).toBeVisible();
-  }
-});
-
-test('a phone number is confirmed with the code sent to it', async ({ page, preview }) => {
-  const phone = newPhone();
+test('being signed in is not enough to set a password without the old one', async ({
+  page,
+  preview,
+}) => {
   await logIn(page, await createPerson(preview));
-  await page.goto('/settings/verify-phone');
-  await page.getByLabel('Teléfono', { exact: true }).fill(`+52 ${phone}`);
-  await button(page, 'Enviar código').click();
-  const { code } = await readMessage(preview, `+52${phone}`);
-  await page.getByLabel('Código de verificación').fill(code!);
-  await button(page, 'Verificar').click();
-  await expect(page.getByText(`Número actual: +52${phone}`)).toBeVisible();
+  await page.goto('/reset-password');
+  await expect(page.getByText('Enlace no válido')).toBeVisible();
+  await page.goto('/set-password');
+  await page.waitForURL('**/profile');
 });
 
-test('a deleted account is gone for its owner and for everybody else', async ({
+test('a known password is changed with the old one, which ends the other sessions', async ({
   page,
   preview,
 }) => {
   const person = await createPerson(preview);
-  const profileSeenByOthers = async () => {
-    const { url, anonKey } = preview.backend;
-    const response = await fetch(`${url}/rest/v1/profiles?select=id&id=eq.${person.id}`, {
-      headers: { apikey: anonKey },
-    });
-    return response.json();
-  };
+  const isSignedInElsewhere = await signInElsewhere(preview, person);
   await logIn(page, person);
-  expect(await profileSeenByOthers()).toEqual([{ id: person.id }]);
+  await page.goto('/account/change-password');
+  await field(page, 'Contraseña actual').fill('no-es-esta');
+  await typeNewPassword(page, NEW_PASSWORD, 'distinta');
+  await button(page, 'Cambiar contraseña').click();
+  await expect(page.getByText('Las contraseñas no coinciden')).toBeVisible();
 
+  await typeNewPassword(page, NEW_PASSWORD);
+  await button(page, 'Cambiar contraseña').click();
+  await expect(page.getByText('La contraseña actual es incorrecta')).toBeVisible();
+  expect(await isSignedInElsewhere()).toBe(true);
+
+  await field(page, 'Contraseña actual').fill(person.password);
+  await button(page, 'Cambiar contraseña').click();
+  await page.waitForURL('**/settings');
+  expect(await isSignedInElsewhere()).toBe(false);
+  await openDevice(preview.backend, { email: person.email, password: NEW_PASSWORD });
+});
+
+test('a new address counts once both addresses have confirmed it', async ({
+  context,
+  page,
+  preview,
+}) => {
+  const [person, stranger] = [await createPerson(preview), await createPerson(preview)];
+  const nextEmail = newEmail();
+  await logIn(page, person);
+  await page.goto('/account/change-email');
+  for (const [email, answer] of [
+    [person.email.toUpperCase(), 'El nuevo correo es igual al actual'],
+    [stranger.email, 'Ya existe una cuenta con este correo'],
+    [nextEmail, 'Confirma el cambio'],
+  ] as const) {
+    await field(page, 'Nuevo correo').fill(email);
+    await button(page, 'Cambiar correo').click();
+    await expect(page.getByText(answer)).toBeVisible();
+  }
+
+  // The first link is opened on another device.
+  await fetch((await readMessage(preview, person.email)).link!, { redirect: 'manual' });
+  await page.reload();
+  await expect(page.getByText(`Correo actual: ${person.email}`)).toBeVisible();
+
+  const other = await context.newPage();
+  await other.goto((await readMessage(preview, nextEmail)).link!);
+  await expect(page.getByText(`Correo actual: ${nextEmail}`)).toBeVisible();
+});
+
+test('a phone number is confirmed with the code sent to it', async ({ page, preview }) => {
+  const [taken, phone] = [newPhone(), newPhone()];
+  const verified = page.getByText(`Número actual: +52${phone}`);
+  await createPhonePerson(preview, taken);
+  await logIn(page, await createPerson(preview));
+  await page.goto('/settings/verify-phone');
+  await field(page, 'Teléfono').fill(taken);
+  await button(page, 'Enviar código').click();
+  await expect(page.getByText('otra cuenta')).toBeVisible();
+
+  await field(page, 'Teléfono').fill(`+52 ${phone}`);
+  await button(page, 'Enviar código').click();
+  const code = (await readMessage(preview, `+52${phone}`)).code!;
+  await field(page, 'Código de verificación').fill(code === '000000' ? '111111' : '000000');
+  await button(page, 'Verificar').click();
+  await expect(page.getByText('Código incorrecto o vencido.')).toBeVisible();
+  await field(page, 'Código de verificación').fill(code);
+  await page.keyboard.press('Enter');
+  await expect(verified).toBeVisible();
+
+  // The number that is confirmed already gets no code to wait for.
+  await page.reload();
+  await button(page, 'Usar otro número').click();
+  await field(page, 'Teléfono').pressSequentially(`${phone}\n`);
+  await expect(verified).toBeVisible();
+});
+
+test('a deleted account is gone for its owner and for a second account', async ({
+  browser,
+  page,
+  preview,
+}) => {
+  const { backend } = preview;
+  const [seller, buyer] = [await createPerson(preview), await createPerson(preview)];
+  const buyerDevice = await openDevice(backend, buyer);
+  for (const [person, title] of [
+    [seller, 'Radio antiguo'],
+    [await createPerson(preview), 'Silla de palma'],
+  ] as const) {
+    const listing = await publishAs(backend, await openDevice(backend, person), { title });
+    await buyerDevice.favorite(listing.id);
+  }
+  const second = await browser.newPage();
+  await logIn(second, buyer);
+  await second.goto('/favorites');
+  await expect(second.getByText('Radio antiguo')).toBeVisible();
+
+  await logIn(page, seller);
   await page.goto('/account/delete');
-  await button(page, 'Eliminar cuenta definitivamente').click();
+  await page.route('**/delete-account', (route) => route.abort(), { times: 1 });
+  await button(page, 'Eliminar cuenta para siempre').click();
+  await expect(page.getByText('Algo salió mal. Inténtalo de nuevo.')).toBeVisible();
+  await button(page, 'Eliminar cuenta para siempre').click();
   await page.waitForURL(`${preview.app}/`);
-  expect(await profileSeenByOthers()).toEqual([]);
-
-  await page.goto('/login');
-  await page.getByTestId('login-identifier').fill(person.email);
-  await page.getByTestId('login-password').fill(person.password);
-  await page.getByTestId('login-submit').click();
+  await page.goto('/account/delete');
+  await expect(button(page, 'Iniciar sesión')).toBeVisible();
+  await tryLogIn(page, seller);
   await expect(page.getByText('Correo o contraseña incorrectos')).toBeVisible();
+
+  await second.reload();
+  await expect(second.getByText('Silla de palma')).toBeVisible();
+  await expect(second.getByText('Radio antiguo')).toBeHidden();
+  expect(await buyerDevice.call('GET', `/rest/v1/profiles?select=id&id=eq.${seller.id}`)).toEqual(
+    [],
+  );
+  await second.close();
 });

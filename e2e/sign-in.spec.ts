@@ -1,92 +1,63 @@
-import type { BrowserContext, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
+import { button, expect, field, test } from './support/discreet-test';
 import {
   createPerson,
   createPhonePerson,
-  logIn,
+  createUnconfirmedPerson,
   newEmail,
   newPhone,
   readMessage,
+  tryLogIn,
 } from './support/people';
-import { expect, test } from './support/test';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const WRONG_LOGIN = 'Correo o contraseña incorrectos';
 
-/** The app is killed and opened again: only what it has stored is left. */
-async function reopen(context: BrowserContext, page: Page) {
-  await page.close();
-  const next = await context.newPage();
-  await next.goto('/');
-  return next;
-}
-
-async function askForCode(page: Page, contact: string) {
-  await page.goto('/signup');
-  await page.getByLabel('Correo o teléfono').fill(contact);
-  await button(page, 'Enviar código').click();
-  await expect(page.getByText('Enviamos un código de 6 dígitos')).toBeVisible();
-}
-
-test('a sign-up survives a killed app at every step', async ({ context, preview }) => {
-  const email = newEmail();
-  let page = await context.newPage();
-  await askForCode(page, email);
-  expect(page.url()).not.toContain('@');
-  expect(page.url()).not.toContain('%40');
-
-  page = await reopen(context, page);
-  const { link } = await readMessage(preview, email);
-  await page.goto(link!);
-  await expect(page.getByLabel('Tu nombre')).toBeVisible();
-  expect(page.url()).not.toContain('code=');
-
-  page = await reopen(context, page);
-  await page.getByLabel('Tu nombre').fill('  Ana Torres ');
-  await button(page, 'Continuar').click();
-  await expect(page.getByText('Crea tu contraseña')).toBeVisible();
-
-  page = await reopen(context, page);
-  await page.getByLabel('Tu nombre').fill('Ana Torres');
-  await button(page, 'Continuar').click();
-  await page.getByLabel('Contraseña', { exact: true }).fill('corta');
-  await button(page, 'Empezar').click();
-  await expect(page.getByText('La contraseña debe tener al menos 8 caracteres')).toBeVisible();
-  await page.getByLabel('Contraseña', { exact: true }).fill('una-clave-segura');
-  await button(page, 'Empezar').click();
-  await page.waitForURL('**/profile');
-
-  page = await reopen(context, page);
-  await page.goto('/account/change-email');
-  await expect(page.getByText(`Correo actual: ${email}`)).toBeVisible();
-  await expect(page.getByLabel('Tu nombre')).toBeHidden();
-});
-
-test('a code is typed wrong, then pasted with the words around it', async ({ page, preview }) => {
-  const email = newEmail();
-  await askForCode(page, email);
-  const { code } = await readMessage(preview, email);
-  const field = page.getByLabel('Código de verificación');
-  await field.fill(String((Number(code) + 1) % 1e6).padStart(6, '0'));
-  await expect(page.getByText('Código incorrecto o vencido. Solicita uno nuevo.')).toBeVisible();
-  await field.fill(`Tu código es ${code}`);
-  await expect(page.getByLabel('Tu nombre')).toBeVisible();
-});
-
-test('a password logs in, a wrong one does not', async ({ page, preview }) => {
+test('a wrong password and an unknown address get the same answer', async ({ page, preview }) => {
   const person = await createPerson(preview);
+  await tryLogIn(page, { ...person, email: newEmail() });
+  await expect(page.getByText(WRONG_LOGIN)).toBeVisible();
+  await tryLogIn(page, { ...person, password: 'otra-clave-segura' });
+  await expect(page.getByText(WRONG_LOGIN)).toBeVisible();
+
+  await field(page, 'Contraseña').fill(person.password);
+  await button(page, 'Iniciar sesión').click();
+  await page.waitForURL('**/profile');
+});
+
+test('the keyboard reaches every control in order, and Enter logs in', async ({
+  page,
+  preview,
+}) => {
+  const { email, password } = await createPerson(preview);
   await page.goto('/login');
-  await page.getByTestId('login-identifier').fill(person.email);
-  await page.getByTestId('login-password').fill('otra-clave-segura');
-  await page.getByTestId('login-submit').click();
-  await expect(page.getByText('Correo o contraseña incorrectos')).toBeVisible();
-  await logIn(page, person);
+  await expect(button(page, 'Iniciar sesión')).toBeEnabled();
+  await field(page, 'Correo electrónico').focus();
+  for (const control of [
+    field(page, 'Contraseña'),
+    button(page, 'Mostrar contraseña'),
+    page.getByRole('link', { name: '¿Olvidaste tu contraseña?' }),
+    button(page, 'Iniciar sesión'),
+    page.getByRole('link', { name: 'Crear cuenta' }),
+  ]) {
+    await page.keyboard.press('Tab');
+    await expect(control).toBeFocused();
+  }
+
+  await field(page, 'Correo electrónico').pressSequentially(`${email}\n`);
+  await expect(field(page, 'Contraseña')).toBeFocused();
+  await page.keyboard.type(`${password}x\n`);
+  await expect(page.getByText(WRONG_LOGIN)).toBeVisible();
+  await page.keyboard.press('Backspace');
+  await page.keyboard.press('Enter');
+  await page.waitForURL('**/profile');
 });
 
 test('a phone logs in with a code once its number has an account', async ({ page, preview }) => {
   const phone = newPhone();
   await page.goto('/login');
   await page.getByText('Teléfono', { exact: true }).click();
-  await page.getByLabel('Teléfono', { exact: true }).fill(phone);
+  await field(page, 'Teléfono').fill(phone);
   await button(page, 'Enviar código').click();
   await expect(page.getByText('No encontramos una cuenta con ese teléfono')).toBeVisible();
 
@@ -95,17 +66,101 @@ test('a phone logs in with a code once its number has an account', async ({ page
   await expect(page.getByText(`Enviamos un código de 6 dígitos al +52${phone}`)).toBeVisible();
   expect(page.url()).not.toContain(phone);
   const { code } = await readMessage(preview, `+52${phone}`);
-  await page.getByLabel('Código de verificación').fill(code!);
+  await field(page, 'Código de verificación').fill(code!);
   await page.waitForURL('**/profile');
 });
 
-test('an Apple account signs in through a window of its own', async ({ page, context }) => {
+test('an unconfirmed address gets its mail again', async ({ page, preview }) => {
+  const person = await createUnconfirmedPerson(preview);
+  await tryLogIn(page, person);
+  await expect(page.getByText('Confirma tu correo antes de iniciar sesión.')).toBeVisible();
+  await field(page, 'Correo electrónico').fill(newEmail());
+  await button(page, 'Reenviar correo de confirmación').click();
+  await expect(page.getByText('Te reenviamos el correo de confirmación.')).toBeVisible();
+
+  const exchange = page.waitForResponse(/grant_type=pkce/);
+  await page.goto((await readMessage(preview, person.email)).link!);
+  expect((await exchange).ok()).toBe(true);
+});
+
+test.describe('the captcha', () => {
+  const SCRIPT = '**/captcha/api.js*';
+
+  test('holds an early Enter back until it has its token', async ({ page, preview }) => {
+    const { email, password } = await createPerson(preview);
+    let letThrough!: () => void;
+    const slowness = new Promise<void>((resolve) => (letThrough = resolve));
+    await page.route('**/captcha/token', (route) => slowness.then(() => route.continue()));
+    await page.goto('/login');
+    await field(page, 'Correo electrónico').fill(email);
+    await field(page, 'Contraseña').pressSequentially(`${password}\n`);
+    await expect(button(page, 'Iniciar sesión')).toBeDisabled();
+    letThrough();
+    await page.waitForURL('**/profile');
+  });
+
+  for (const [what, address, code] of [
+    ['script', SCRIPT, 'load-error'],
+    ['challenge', '**/captcha/token', 'network-error'],
+  ] as const) {
+    test(`says so when its ${what} fails, and tries again`, async ({ page }) => {
+      await page.route(address, (route) => route.abort(), { times: 1 });
+      await page.goto('/login');
+      await expect(page.getByText(`verificación de seguridad. Código: ${code}.`)).toBeVisible();
+      await expect(button(page, 'Iniciar sesión')).toBeDisabled();
+      await button(page, 'Reintentar verificación').click();
+      await expect(button(page, 'Iniciar sesión')).toBeEnabled();
+    });
+  }
+
+  test('gives up on a script that never comes', async ({ page }) => {
+    await page.clock.install();
+    await page.route(SCRIPT, () => {});
+    const asked = page.waitForRequest(SCRIPT);
+    await page.goto('/login', { waitUntil: 'commit' });
+    await asked;
+    await page.clock.fastForward(20_000);
+    await expect(button(page, 'Reintentar verificación')).toBeVisible();
+  });
+
+  test('is renewed after the service has refused its token', async ({ page, preview }) => {
+    await page.route(
+      '**/captcha/token',
+      (route) =>
+        route.fulfill({
+          json: { token: 'forged' },
+          headers: { 'access-control-allow-origin': '*' },
+        }),
+      { times: 1 },
+    );
+    await tryLogIn(page, await createPerson(preview));
+    await expect(page.getByText('La verificación de seguridad falló.')).toBeVisible();
+    await button(page, 'Iniciar sesión').click();
+    await page.waitForURL('**/profile');
+  });
+});
+
+test('the window of Apple is closed, then refuses, then signs in', async ({ page, context }) => {
+  async function openApple(): Promise<Page> {
+    const opening = context.waitForEvent('page');
+    await button(page, 'Continuar con Apple').click();
+    const apple = await opening;
+    await expect(apple.getByLabel('Correo')).toBeVisible();
+    return apple;
+  }
+  const failure = page.getByText('No pudimos iniciar sesión con ese proveedor.');
   await page.goto('/welcome');
-  const opening = context.waitForEvent('page');
-  await button(page, 'Continuar con Apple').click();
-  const provider = await opening;
-  await provider.getByLabel('Correo').fill(newEmail());
-  await provider.getByRole('button', { name: 'Continuar' }).click();
+
+  await (await openApple()).close();
+  await expect(button(page, 'Continuar con Apple')).toBeEnabled();
+  await expect(failure).toBeHidden();
+
+  await button(await openApple(), 'Cancelar').click({ noWaitAfter: true });
+  await expect(failure).toBeVisible();
+
+  const apple = await openApple();
+  await apple.getByLabel('Correo').fill(newEmail());
+  await button(apple, 'Continuar').click({ noWaitAfter: true });
   await page.waitForURL('**/profile');
-  expect(provider.isClosed()).toBe(true);
+  await expect.poll(() => context.pages()).toHaveLength(1);
 });

@@ -25,6 +25,24 @@ export async function createUserAsAdmin(call: AuthRequest): Promise<Response> {
   return json(user);
 }
 
+/** POST {to, seconds}: makes what was sent to an address that much older, for tests of expiry. */
+export async function ageMessages(call: AuthRequest): Promise<Response> {
+  requireServiceKey(call);
+  const values = [String(call.body.to).replace(/^\+/, ''), Number(call.body.seconds)];
+  await call.backend.db.transaction(async (tx) => {
+    await tx.query(
+      `update auth.one_time_codes set created_at = created_at - make_interval(secs => $2)
+       where sent_to = $1`,
+      values,
+    );
+    await tx.query(
+      'update auth.last_sent set sent_at = sent_at - make_interval(secs => $2) where sent_to = $1',
+      values,
+    );
+  });
+  return json({});
+}
+
 export async function deleteUser(call: AuthRequest, id: string): Promise<Response> {
   requireServiceKey(call);
   const { affectedRows } = await call.backend.db.query('delete from auth.users where id = $1', [

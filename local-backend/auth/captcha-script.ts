@@ -33,8 +33,12 @@ export const captchaScript = `(() => {
     if (!parent) throw new Error('The captcha has no container');
     const box = document.createElement('div');
     const size = options.size === 'compact' ? 'width:150px;height:140px' : 'width:100%;height:65px';
+    const isDark = options.theme
+      ? options.theme === 'dark'
+      : matchMedia('(prefers-color-scheme: dark)').matches;
     box.style.cssText = size + ';box-sizing:border-box;display:flex;align-items:center;' +
-      'justify-content:center;border:1px solid #8886;border-radius:8px;color:#888;font:14px system-ui';
+      'justify-content:center;border-radius:14px;font:14px Roboto,system-ui;' +
+      (isDark ? 'background:#211c18;color:#aaa6a2' : 'background:#f3efea;color:#676563');
     parent.append(box);
     const id = 'local-' + ++rendered;
     const widget = { box, options, run: 0 };

@@ -1,7 +1,7 @@
 import type { Backend } from '../http';
 import { notSupported } from '../http';
 import { readUser, signOut, updateUser } from './account';
-import { createUserAsAdmin, deleteUser } from './admin';
+import { ageMessages, createUserAsAdmin, deleteUser } from './admin';
 import { AuthError } from './errors';
 import { authorize, finishProviderFlow, issueIdentityToken, showProviderPage } from './providers';
 import type { AuthRequest } from './request';
@@ -24,6 +24,7 @@ const routes: Record<string, (call: AuthRequest) => Promise<Response>> = {
   'GET stand-in/apple': showProviderPage,
   'POST stand-in/google': issueIdentityToken,
   'POST callback': finishProviderFlow,
+  'POST stand-in/age': ageMessages,
   'POST admin/users': createUserAsAdmin,
 };
 

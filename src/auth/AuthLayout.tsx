@@ -1,4 +1,5 @@
 import { Stack } from 'expo-router';
+import { useEffect } from 'react';
 
 import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
 import { AdaptiveHeaderTitle } from '@/ui/controls/Text';
@@ -6,6 +7,8 @@ import { useTranslate, type TextKey } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Motion } from '@/ui/tokens';
 
+import { AuthFrame } from './AuthFrame';
+import { forgetCodeRecipient } from './code/one-time-code';
 import { SignupProgressProvider } from './signup/SignupProgress';
 
 const SCREENS: [name: string, title: TextKey][] = [
@@ -26,39 +29,44 @@ export function AuthLayout() {
   const theme = useTheme();
   const { translate } = useTranslate();
 
+  useEffect(() => forgetCodeRecipient, []);
+
   return (
     <SignupProgressProvider>
-      <Stack
-        screenOptions={{
-          title: '',
-          headerStyle: { backgroundColor: theme.background },
-          headerTitle: ({ children }) => (
-            <AdaptiveHeaderTitle color={theme.text}>{children}</AdaptiveHeaderTitle>
-          ),
-          headerTitleAlign: 'center',
-          headerTintColor: theme.tint,
-          headerShadowVisible: false,
-          headerBackVisible: false,
-          headerLeft: () => <HeaderBackButton />,
-          contentStyle: { backgroundColor: theme.background },
-        }}
-      >
-        <Stack.Screen name="welcome" options={{ headerLeft: () => <HeaderCloseButton /> }} />
-        {SCREENS.map(([name, title]) => (
-          <Stack.Screen key={name} name={name} options={{ title: translate(title) }} />
-        ))}
-        {STEPS.map(([name, title]) => (
-          <Stack.Screen
-            key={name}
-            name={name}
-            options={{
-              title: translate(title),
-              animation: 'fade',
-              animationDuration: Motion.base,
-            }}
-          />
-        ))}
-      </Stack>
+      <AuthFrame>
+        <Stack
+          screenOptions={{
+            title: '',
+            headerStyle: { backgroundColor: theme.background },
+            headerTitle: ({ children }) => (
+              <AdaptiveHeaderTitle color={theme.text}>{children}</AdaptiveHeaderTitle>
+            ),
+            headerTitleAlign: 'center',
+            headerTintColor: theme.tint,
+            headerShadowVisible: false,
+            headerBackVisible: false,
+            // A browser that opens one of the screens directly has no welcome screen beneath it.
+            headerLeft: () => <HeaderBackButton fallback="/(auth)/welcome" />,
+            contentStyle: { backgroundColor: theme.background },
+          }}
+        >
+          <Stack.Screen name="welcome" options={{ headerLeft: () => <HeaderCloseButton /> }} />
+          {SCREENS.map(([name, title]) => (
+            <Stack.Screen key={name} name={name} options={{ title: translate(title) }} />
+          ))}
+          {STEPS.map(([name, title]) => (
+            <Stack.Screen
+              key={name}
+              name={name}
+              options={{
+                title: translate(title),
+                animation: 'fade',
+                animationDuration: Motion.base,
+              }}
+            />
+          ))}
+        </Stack>
+      </AuthFrame>
     </SignupProgressProvider>
   );
 }

@@ -16,6 +16,8 @@ export function nationalDigits(text: string) {
 
 export const isEmail = (text: string) => z.email().safeParse(text).success;
 
+export const emailForm = z.object({ email: z.email('auth.errors.invalidEmail') });
+
 /** Reads an e-mail address or a Mexican phone number in any of the ways people write them. */
 export function parseContact(text: string): Contact | null {
   const trimmed = text.trim();

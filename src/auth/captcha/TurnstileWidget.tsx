@@ -4,6 +4,7 @@ import { WebView, type WebViewMessageEvent } from 'react-native-webview';
 
 import { settings } from '@/settings';
 
+import { CaptchaPlaceholder } from './CaptchaPlaceholder';
 import { useChallenge, type ChallengeMessage, type TurnstileWidgetProps } from './challenge';
 import { buildTurnstileHtml, getTurnstileWidgetHeight, getTurnstileWidgetSize } from './page';
 import { TurnstileError } from './TurnstileError';
@@ -33,7 +34,7 @@ function readMessage(text: string): ChallengeMessage | null {
 export function TurnstileWidget({ ref, action, onToken }: TurnstileWidgetProps) {
   const size = getTurnstileWidgetSize(useWindowDimensions().width);
   const webView = useRef<WebView>(null);
-  const { errorCode, attempt, receive, clear, retry } = useChallenge(onToken);
+  const { errorCode, hasAnswered, attempt, receive, clear, retry } = useChallenge(onToken);
 
   useImperativeHandle(ref, () => ({
     reset() {
@@ -47,8 +48,11 @@ export function TurnstileWidget({ ref, action, onToken }: TurnstileWidgetProps) 
     if (message) receive(message);
   }
 
+  const failToLoad = () => receive({ type: 'error', code: 'webview-load' });
+
   return (
     <View>
+      {!hasAnswered && <CaptchaPlaceholder />}
       <WebView
         key={`${size}-${attempt}`}
         ref={webView}
@@ -68,7 +72,10 @@ export function TurnstileWidget({ ref, action, onToken }: TurnstileWidgetProps) 
         bounces={false}
         setBuiltInZoomControls={false}
         onMessage={handleMessage}
-        onError={() => receive({ type: 'error', code: 'webview-load' })}
+        onError={failToLoad}
+        onRenderProcessGone={failToLoad}
+        onContentProcessDidTerminate={failToLoad}
+        renderError={() => <View />}
         containerStyle={{ flex: 0 }}
         style={{
           flex: 0,

@@ -2,7 +2,9 @@ import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 
 import { settings } from '@/settings';
+import { useResolvedColorScheme } from '@/ui/theme';
 
+import { CaptchaPlaceholder } from './CaptchaPlaceholder';
 import { useChallenge, type TurnstileWidgetProps } from './challenge';
 import { getTurnstileWidgetHeight, getTurnstileWidgetSize, TURNSTILE_WEB_SCRIPT_URL } from './page';
 import { TurnstileError } from './TurnstileError';
@@ -13,6 +15,9 @@ type Turnstile = {
   remove: (widgetId: string) => void;
 };
 
+// A browser waits for minutes on a connection that has stalled.
+const LONGEST_LOAD_MS = 20_000;
+
 let script: Promise<Turnstile> | null = null;
 
 function loadTurnstile() {
@@ -20,11 +25,18 @@ function loadTurnstile() {
     const element = document.createElement('script');
     element.src = TURNSTILE_WEB_SCRIPT_URL;
     element.async = true;
-    element.onload = () => resolve((window as unknown as { turnstile: Turnstile }).turnstile);
-    element.onerror = () => {
+    const patience = setTimeout(giveUp, LONGEST_LOAD_MS);
+    function giveUp() {
+      clearTimeout(patience);
+      element.onload = element.onerror = null;
       element.remove();
       script = null;
       reject(new Error('load-error'));
+    }
+    element.onerror = giveUp;
+    element.onload = () => {
+      clearTimeout(patience);
+      resolve((window as unknown as { turnstile: Turnstile }).turnstile);
     };
     document.head.append(element);
   });
@@ -34,9 +46,10 @@ function loadTurnstile() {
 /** The captcha in the page itself. */
 export function TurnstileWidget({ ref, action = 'auth', onToken }: TurnstileWidgetProps) {
   const size = getTurnstileWidgetSize(useWindowDimensions().width);
+  const theme = useResolvedColorScheme();
   const container = useRef<HTMLDivElement>(null);
   const resetWidget = useRef<() => void>(null);
-  const { errorCode, attempt, receive, clear, retry } = useChallenge(onToken);
+  const { errorCode, hasAnswered, attempt, receive, clear, retry } = useChallenge(onToken);
   const onMessage = useEffectEvent(receive);
 
   useEffect(() => {
@@ -51,6 +64,7 @@ export function TurnstileWidget({ ref, action = 'auth', onToken }: TurnstileWidg
         sitekey: settings.captchaSiteKey,
         size,
         action,
+        theme,
         callback: (token: string) => onMessage({ type: 'token', token }),
         'expired-callback': () => onMessage({ type: 'expired' }),
         'error-callback': (code?: unknown) => fail(code ? String(code) : undefined),
@@ -69,7 +83,7 @@ export function TurnstileWidget({ ref, action = 'auth', onToken }: TurnstileWidg
       resetWidget.current = null;
       remove?.();
     };
-  }, [size, action, attempt]);
+  }, [size, action, theme, attempt]);
 
   useImperativeHandle(ref, () => ({
     reset() {
@@ -79,8 +93,12 @@ export function TurnstileWidget({ ref, action = 'auth', onToken }: TurnstileWidg
   }));
 
   return (
-    <View>
-      <div ref={container} style={{ height: getTurnstileWidgetHeight(size) }} />
+    <View style={{ minHeight: getTurnstileWidgetHeight(size), justifyContent: 'center' }}>
+      {!hasAnswered && <CaptchaPlaceholder />}
+      <div
+        ref={container}
+        style={{ position: 'relative', alignSelf: size === 'compact' ? 'center' : 'stretch' }}
+      />
       {errorCode && <TurnstileError code={errorCode} onRetry={retry} />}
     </View>
   );

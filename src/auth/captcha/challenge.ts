@@ -15,17 +15,20 @@ export type ChallengeMessage =
 /** What the captcha's page reported, and how often it was loaded anew. */
 export function useChallenge(onToken: TurnstileWidgetProps['onToken']) {
   const [errorCode, setErrorCode] = useState<string | null>(null);
+  const [hasAnswered, setHasAnswered] = useState(false);
   const [attempt, setAttempt] = useState(0);
 
   function receive(message: ChallengeMessage) {
     switch (message.type) {
       case 'token':
         if (!message.token) return;
+        setHasAnswered(true);
         setErrorCode(null);
         return onToken(message.token);
       case 'expired':
         return onToken(null);
       case 'error':
+        setHasAnswered(true);
         setErrorCode(message.code || 'challenge-error');
         return onToken(null);
     }
@@ -38,8 +41,9 @@ export function useChallenge(onToken: TurnstileWidgetProps['onToken']) {
 
   function retry() {
     clear();
+    setHasAnswered(false);
     setAttempt((count) => count + 1);
   }
 
-  return { errorCode, attempt, receive, clear, retry };
+  return { errorCode, hasAnswered, attempt, receive, clear, retry };
 }

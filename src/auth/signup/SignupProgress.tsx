@@ -1,9 +1,17 @@
 import { createContext, use, type ReactNode } from 'react';
-import { useSharedValue, withTiming, type SharedValue } from 'react-native-reanimated';
+import {
+  ReduceMotion,
+  useSharedValue,
+  withTiming,
+  type SharedValue,
+} from 'react-native-reanimated';
 
 import { Easings, Motion } from '@/ui/tokens';
 
 export const SIGNUP_STEPS = 4;
+
+// So small a move stays with reduced motion: it is what tells that the step has changed.
+const MOVE = { duration: Motion.base, easing: Easings.enter, reduceMotion: ReduceMotion.Never };
 
 type SignupProgress = {
   /** Position of the current step's pill, from 0 on the first step to 3 on the last. */
@@ -23,7 +31,7 @@ export function useProgress(initialStep: number): SignupProgress {
     progress,
     moveToStep(step) {
       const position = Math.min(Math.max(step - 1, 0), SIGNUP_STEPS - 1);
-      progress.set(withTiming(position, { duration: Motion.base, easing: Easings.enter }));
+      progress.set(withTiming(position, MOVE));
     },
     directionTo: (step) => (step - 1 >= progress.get() ? 1 : -1),
   };

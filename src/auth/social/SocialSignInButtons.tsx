@@ -88,6 +88,7 @@ export function SocialSignInButtons({ onError }: SocialSignInButtonsProps) {
           variant="secondary"
           icon={PROVIDERS[provider].icon}
           title={translate(PROVIDERS[provider].title)}
+          loading={busy === provider}
           disabled={busy !== null}
           onPress={() => signIn(provider)}
         />

@@ -1,1 +1,1 @@
-export { NicknameScreen as default } from '@/auth/NicknameScreen';
+export { NicknameScreen as default } from '@/auth/signup/NicknameScreen';

@@ -1,1 +1,1 @@
-export { SetPasswordScreen as default } from '@/auth/SetPasswordScreen';
+export { SetPasswordScreen as default } from '@/auth/signup/SetPasswordScreen';

@@ -1,1 +1,1 @@
-export { SignupScreen as default } from '@/auth/SignupScreen';
+export { SignupScreen as default } from '@/auth/signup/SignupScreen';

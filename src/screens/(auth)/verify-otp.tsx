@@ -1,1 +1,1 @@
-export { VerifyOtpScreen as default } from '@/auth/VerifyOtpScreen';
+export { VerifyOtpScreen as default } from '@/auth/code/VerifyOtpScreen';

@@ -1,1 +1,1 @@
-export { WelcomeScreen as default } from '@/auth/WelcomeScreen';
+export { WelcomeScreen as default } from '@/auth/welcome/WelcomeScreen';

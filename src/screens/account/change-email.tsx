@@ -1,1 +1,1 @@
-export { ChangeEmailScreen as default } from '@/auth/ChangeEmailScreen';
+export { ChangeEmailScreen as default } from '@/auth/account/ChangeEmailScreen';

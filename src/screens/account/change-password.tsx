@@ -1,1 +1,1 @@
-export { ChangePasswordScreen as default } from '@/auth/ChangePasswordScreen';
+export { ChangePasswordScreen as default } from '@/auth/account/ChangePasswordScreen';

@@ -1,1 +1,1 @@
-export { DeleteAccountScreen as default } from '@/auth/DeleteAccountScreen';
+export { DeleteAccountScreen as default } from '@/auth/account/DeleteAccountScreen';

@@ -1,1 +1,1 @@
-export { VerifyPhoneScreen as default } from '@/auth/VerifyPhoneScreen';
+export { VerifyPhoneScreen as default } from '@/auth/account/VerifyPhoneScreen';

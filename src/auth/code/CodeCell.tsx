@@ -62,6 +62,7 @@ export function CodeCell({ char, active, error, success, reduceMotion }: CodeCel
       style={[
         {
           width: 46,
+          flexShrink: 1,
           height: 56,
           alignItems: 'center',
           justifyContent: 'center',

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 
 import { supabase } from '@/data/backend';
+import { signOutLocally } from '@/data/session/sign-out-locally';
 import { unregisterPushToken } from '@/notifications/push-token';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/controls/Card';
@@ -10,8 +11,11 @@ import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
 import { useGoBack } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
+import { SignedOutView } from '@/ui/states/SignedOutView';
 import { useTheme } from '@/ui/theme';
 import { DISPLAY_LEADING, Layout, Space } from '@/ui/tokens';
+
+import { useIsSignedOut } from '../useIsSignedOut';
 
 const ERASED = ['listings', 'conversations', 'reviews', 'profile'] as const;
 
@@ -21,6 +25,7 @@ export function DeleteAccountScreen() {
   const { translate } = useTranslate();
   const { danger } = useTheme();
   const goBack = useGoBack('/settings/privacy');
+  const isSignedOut = useIsSignedOut();
   const [status, setStatus] = useState<'idle' | 'deleting' | 'failed'>('idle');
   const isDeleting = status === 'deleting';
 
@@ -29,11 +34,12 @@ export function DeleteAccountScreen() {
     await unregisterPushToken().catch(() => undefined);
     const { error } = await supabase.functions.invoke('delete-account');
     if (error) return setStatus('failed');
-    await supabase.auth.signOut({ scope: 'local' });
+    await signOutLocally();
     if (router.canDismiss()) router.dismissAll();
     else router.replace('/');
   }
 
+  if (isSignedOut && !isDeleting) return <SignedOutView icon="trash-outline" />;
   return (
     <ScrollView contentContainerStyle={Layout.formPageGrow}>
       <View style={{ gap: Space.xs }}>

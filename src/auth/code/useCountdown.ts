@@ -4,15 +4,16 @@ import { useEffect, useState } from 'react';
 export function useCountdown(initialSeconds = 0) {
   const [endsAt, setEndsAt] = useState(() => Date.now() + initialSeconds * 1000);
   const [seconds, setSeconds] = useState(initialSeconds);
+  const isRunning = seconds > 0;
 
   useEffect(() => {
-    if (seconds <= 0) return;
-    const timer = setTimeout(
+    if (!isRunning) return;
+    const timer = setInterval(
       () => setSeconds(Math.max(0, Math.round((endsAt - Date.now()) / 1000))),
       1000,
     );
-    return () => clearTimeout(timer);
-  }, [seconds, endsAt]);
+    return () => clearInterval(timer);
+  }, [isRunning, endsAt]);
 
   function start(from: number) {
     setEndsAt(Date.now() + from * 1000);

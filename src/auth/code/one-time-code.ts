@@ -2,14 +2,12 @@ import { router } from 'expo-router';
 
 import { authRedirectUrl, supabase } from '@/data/backend';
 
-import type { Contact } from './contact';
+import type { Contact } from '../contact';
 
 export type CodeMode = 'signup' | 'login';
 
-type CodeRequest = { contact: Contact; mode: CodeMode; captchaToken?: string };
-
 /** Asks for a code. Signing up makes the account, which stays pending until it has a password. */
-export function requestCode({ contact, mode, captchaToken }: CodeRequest) {
+export function requestCode(contact: Contact, mode: CodeMode, captchaToken?: string) {
   const account =
     mode === 'signup'
       ? { shouldCreateUser: true, data: { pending_signup: true } }
@@ -22,10 +20,21 @@ export function requestCode({ contact, mode, captchaToken }: CodeRequest) {
   );
 }
 
+export const verifyCode = (contact: Contact, token: string) =>
+  supabase.auth.verifyOtp(
+    contact.phone === undefined
+      ? { email: contact.email, token, type: 'email' }
+      : { phone: contact.phone, token, type: 'sms' },
+  );
+
 // Not a parameter of the route: a browser would show it in its address bar and keep it in its history.
 let recipient: Contact | null = null;
 
 export const getCodeRecipient = () => recipient;
+
+export function forgetCodeRecipient() {
+  recipient = null;
+}
 
 /** Opens the screen that asks for the code just sent. */
 export function enterCode(contact: Contact, mode: CodeMode) {

@@ -1,20 +1,25 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView } from 'react-native';
 
 import { Button } from '@/ui/controls/Button';
 import { Reveal } from '@/ui/controls/Reveal';
 import { Text } from '@/ui/controls/Text';
+import { useBottomSafeInset } from '@/ui/device';
 import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate } from '@/ui/i18n';
 import { DISPLAY_LEADING, Layout, Space } from '@/ui/tokens';
 
-import { SocialSignInButtons } from './social/SocialSignInButtons';
-import { WelcomeIllustration } from './WelcomeIllustration';
+import { SocialSignInButtons } from '../social/SocialSignInButtons';
+import { WelcomeHero } from './WelcomeHero';
+
+// Less room at the sides than usual, so that both titles keep to one line on a narrow phone.
+const HALF = { flex: 1, paddingHorizontal: Space.md };
 
 export function WelcomeScreen() {
   const router = useRouter();
   const { translate } = useTranslate();
+  const paddingBottom = useBottomSafeInset();
   const [message, setMessage] = useState<string | null>(null);
   // The number stays on one line with what it counts.
   const tagline = translate('auth.welcomeTagline').replace(/(\d) /, '$1\u00a0');
@@ -22,13 +27,20 @@ export function WelcomeScreen() {
   return (
     <ScrollView
       alwaysBounceVertical={false}
-      contentContainerStyle={[Layout.formPageGrow, { justifyContent: 'center', gap: Space.xl }]}
+      contentContainerStyle={[
+        Layout.formPageGrow,
+        { justifyContent: 'center', gap: Space.xl, paddingBottom },
+      ]}
     >
       <Reveal index={0} style={{ gap: Space.xl }}>
-        <View style={{ alignItems: 'center', pointerEvents: 'none' }}>
-          <WelcomeIllustration />
-        </View>
-        <Text rung="display" serif leading={DISPLAY_LEADING} style={{ textAlign: 'center' }}>
+        <WelcomeHero />
+        <Text
+          accessibilityRole="header"
+          rung="display"
+          serif
+          leading={DISPLAY_LEADING}
+          style={{ textAlign: 'center' }}
+        >
           {tagline}
         </Text>
       </Reveal>
@@ -36,13 +48,13 @@ export function WelcomeScreen() {
         <Button
           title={translate('auth.login')}
           onPress={() => router.push('/(auth)/login')}
-          style={{ flex: 1 }}
+          style={HALF}
         />
         <Button
           variant="secondary"
           title={translate('auth.signup')}
           onPress={() => router.push('/(auth)/signup')}
-          style={{ flex: 1 }}
+          style={HALF}
         />
       </Reveal>
       <Reveal index={2} style={{ gap: Space.lg }}>

@@ -1,5 +1,4 @@
-import { Pressable } from 'react-native';
-
+import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
 import type { TypeWeightKey, ColorKey } from '@/ui/tokens';
 
@@ -27,7 +26,11 @@ export function TextButton({
       onPress={onPress}
       style={{ alignSelf: 'center' }}
     >
-      <Text color={color} weight={weight} style={{ textAlign: 'center' }}>
+      <Text
+        color={color}
+        weight={weight}
+        style={{ textAlign: 'center', fontVariant: ['tabular-nums'] }}
+      >
         {label}
       </Text>
     </Pressable>

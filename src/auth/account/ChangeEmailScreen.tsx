@@ -1,0 +1,67 @@
+import { useState } from 'react';
+
+import { authRedirectUrl, supabase } from '@/data/backend';
+import { useAuth } from '@/data/session';
+import { Text } from '@/ui/controls/Text';
+import { useGoBack } from '@/ui/device';
+import { useTranslate } from '@/ui/i18n';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { SignedOutView } from '@/ui/states/SignedOutView';
+
+import { emailForm } from '../contact';
+import { mapAuthError, type AuthErrorRule } from '../errors';
+import { FormField } from '../form/FormField';
+import { FormPage } from '../form/FormPage';
+import { FormSubmit } from '../form/FormSubmit';
+import { useAuthForm } from '../form/useAuthForm';
+import { useIsSignedOut } from '../useIsSignedOut';
+
+const RULES: AuthErrorRule[] = [
+  { message: ['already', 'registered'], key: 'auth.errors.emailTaken' },
+];
+
+export function ChangeEmailScreen() {
+  const { translate } = useTranslate();
+  const goBack = useGoBack('/settings');
+  const isSignedOut = useIsSignedOut();
+  const currentEmail = useAuth().session?.user.email;
+  const [isSent, setIsSent] = useState(false);
+
+  const form = useAuthForm({
+    schema: emailForm,
+    defaultValues: { email: '' },
+    async send({ email }) {
+      if (email.toLowerCase() === currentEmail?.toLowerCase()) {
+        return translate('auth.errors.sameEmail');
+      }
+      const options = { emailRedirectTo: authRedirectUrl() };
+      const { error } = await supabase.auth.updateUser({ email }, options);
+      if (error) return mapAuthError(error, translate, { rules: RULES });
+      setIsSent(true);
+    },
+  });
+
+  if (isSignedOut) return <SignedOutView icon="mail-outline" />;
+  if (isSent) {
+    return (
+      <EmptyState
+        icon="mail-unread-outline"
+        title={translate('auth.emailChangeSentTitle')}
+        subtitle={translate('auth.emailChangeSent')}
+        actionLabel={translate('common.back')}
+        onActionPress={goBack}
+      />
+    );
+  }
+  return (
+    <FormPage>
+      {currentEmail ? (
+        <Text color="textSecondary" leading={1.4}>
+          {translate('auth.currentEmail', { email: currentEmail })}
+        </Text>
+      ) : null}
+      <FormField form={form} name="email" kind="email" label={translate('auth.newEmail')} />
+      <FormSubmit form={form} title={translate('auth.changeEmail')} />
+    </FormPage>
+  );
+}

@@ -1,0 +1,84 @@
+import type { AuthError } from '@supabase/supabase-js';
+import { useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+
+import { supabase } from '@/data/backend';
+import { publicProfileKeys } from '@/data/query-keys';
+import { hapticError, hapticSuccess } from '@/ui/device';
+import { useTranslate } from '@/ui/i18n';
+
+import { CODE_LENGTH } from '../code/CodeField';
+import { useCountdown } from '../code/useCountdown';
+import { PHONE_LENGTH, PHONE_PREFIX } from '../contact';
+import { mapAuthError } from '../errors';
+
+const RESEND_SECONDS = 30;
+
+const isTaken = ({ code, message }: AuthError) =>
+  code === 'phone_exists' || message.includes('already');
+
+/** From a typed number over the code sent to it to its confirmation. */
+export function usePhoneChange(confirmedNumber: string | null, onVerified: () => void) {
+  const { translate } = useTranslate();
+  const queryClient = useQueryClient();
+  const countdown = useCountdown();
+  const [digits, setDigits] = useState('');
+  const [pendingNumber, setPendingNumber] = useState<string | null>(null);
+  const [code, setCode] = useState('');
+  const [isSending, setIsSending] = useState(false);
+  const [isVerifying, setIsVerifying] = useState(false);
+  const [message, setMessage] = useState<string | null>(null);
+
+  async function sendCode() {
+    if (isSending) return;
+    if (digits.length !== PHONE_LENGTH) return setMessage(translate('auth.errors.phoneFormat'));
+    const phone = PHONE_PREFIX + digits;
+    // For the account's own number the service reports success and sends nothing.
+    if (phone === confirmedNumber) return onVerified();
+    setMessage(null);
+    setIsSending(true);
+    const { error } = await supabase.auth.updateUser({ phone }).finally(() => setIsSending(false));
+    if (error && isTaken(error)) return setMessage(translate('settings.verifyPhone.errors.taken'));
+    if (error) return setMessage(mapAuthError(error, translate));
+    setPendingNumber(phone);
+    setCode('');
+    countdown.start(RESEND_SECONDS);
+  }
+
+  async function verify() {
+    if (!pendingNumber || code.length < CODE_LENGTH || isVerifying) return;
+    setMessage(null);
+    setIsVerifying(true);
+    const { error } = await supabase.auth
+      .verifyOtp({ phone: pendingNumber, token: code, type: 'phone_change' })
+      .finally(() => setIsVerifying(false));
+    if (error) {
+      const isLimited = error.message.includes('security purposes');
+      setMessage(translate(isLimited ? 'auth.errors.otpRateLimited' : 'auth.errors.invalidOtp'));
+      return hapticError();
+    }
+    hapticSuccess();
+    onVerified();
+    await queryClient.invalidateQueries({ queryKey: publicProfileKeys.summaryAll });
+  }
+
+  function changeNumber() {
+    setPendingNumber(null);
+    setMessage(null);
+  }
+
+  return {
+    digits,
+    setDigits,
+    pendingNumber,
+    code,
+    setCode,
+    isSending,
+    isVerifying,
+    message,
+    resendWait: countdown.seconds,
+    sendCode,
+    verify,
+    changeNumber,
+  };
+}

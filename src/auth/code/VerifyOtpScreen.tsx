@@ -1,0 +1,149 @@
+import type { User } from '@supabase/supabase-js';
+import { Redirect, Stack, useLocalSearchParams, useRouter } from 'expo-router';
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import Animated from 'react-native-reanimated';
+
+import { useUserId } from '@/data/session';
+import { Button } from '@/ui/controls/Button';
+import { hapticError, hapticSuccess, useGoBack } from '@/ui/device';
+import { useTranslate } from '@/ui/i18n';
+import { Space } from '@/ui/tokens';
+
+import { TurnstileWidget } from '../captcha/TurnstileWidget';
+import { useCaptcha } from '../captcha/useCaptcha';
+import { closeAuth } from '../close-auth';
+import type { Contact } from '../contact';
+import { mapAuthError } from '../errors';
+import { FormPage } from '../form/FormPage';
+import { StepHeading } from '../form/StepHeading';
+import { TextButton } from '../form/TextButton';
+import { SignupStep } from '../signup/SignupStep';
+import { CODE_LENGTH, CodeError, CodeField } from './CodeField';
+import { getCodeRecipient, requestCode, verifyCode, type CodeMode } from './one-time-code';
+import { ResendButton } from './ResendButton';
+import { useCountdown } from './useCountdown';
+import { useShake } from './useShake';
+
+const CONTACT_SCREENS = { signup: '/(auth)/signup', login: '/(auth)/login' } as const;
+const RESEND_SECONDS = { email: 60, phone: 30 };
+
+// The challenge runs in the last seconds of the wait, so that its token is there when it ends.
+const CAPTCHA_FROM_SECONDS = 5;
+
+/** Asks for the code that was just sent, to sign up or to log in. */
+export function VerifyOtpScreen() {
+  const { translate } = useTranslate();
+  const mode = useLocalSearchParams().mode === 'signup' ? 'signup' : 'login';
+  const [contact] = useState(getCodeRecipient);
+  if (!contact) return <Redirect href={CONTACT_SCREENS[mode]} />;
+
+  const form = <CodeForm contact={contact} mode={mode} />;
+  if (mode === 'login') return <FormPage>{form}</FormPage>;
+  return (
+    <>
+      <Stack.Screen options={{ title: translate('auth.signup') }} />
+      <SignupStep step={2}>{form}</SignupStep>
+    </>
+  );
+}
+
+function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
+  const router = useRouter();
+  const { translate } = useTranslate();
+  const goBack = useGoBack(CONTACT_SCREENS[mode]);
+  const userId = useUserId();
+  const captcha = useCaptcha('otp_resend');
+  const shake = useShake();
+  const resendSeconds = RESEND_SECONDS[contact.email ? 'email' : 'phone'];
+  const countdown = useCountdown(resendSeconds);
+
+  const [code, setCode] = useState('');
+  const [isVerifying, setIsVerifying] = useState(false);
+  const [verifiedUser, setVerifiedUser] = useState<User | null>(null);
+  const [message, setMessage] = useState<string | null>(null);
+  const lastTried = useRef('');
+
+  function goOn(user: User | null) {
+    if (user?.user_metadata.pending_signup !== true) closeAuth();
+    // The session provider opens the name step, but only for somebody who was not signed in before.
+    else if (user.id === userId) router.push('/(auth)/nickname');
+  }
+
+  async function verify(token: string) {
+    if (token.length < CODE_LENGTH || isVerifying) return;
+    // Back from a later step: the code has been used up, and has done its work.
+    if (verifiedUser && verifiedUser.id === userId) return goOn(verifiedUser);
+    lastTried.current = token;
+    setMessage(null);
+    setIsVerifying(true);
+    const { data, error } = await verifyCode(contact, token).finally(() => setIsVerifying(false));
+    if (error) {
+      setMessage(mapAuthError(error, translate, { fallback: 'auth.errors.invalidOtp' }));
+      shake.start();
+      return hapticError();
+    }
+    setVerifiedUser(data.user);
+    hapticSuccess();
+    goOn(data.user);
+  }
+
+  function handleChange(next: string) {
+    setCode(next);
+    if (next !== lastTried.current) void verify(next);
+  }
+
+  async function resend() {
+    setMessage(null);
+    const { error } = await captcha.spend((token) => requestCode(contact, mode, token));
+    if (error) setMessage(mapAuthError(error, translate));
+    else countdown.start(resendSeconds);
+  }
+
+  const lines =
+    contact.phone === undefined
+      ? [
+          translate('auth.otpSentToEmail', { email: contact.email }),
+          translate('auth.emailLinkHint'),
+        ]
+      : [translate('auth.otpSentTo', { phone: contact.phone })];
+
+  return (
+    <>
+      <StepHeading title={translate('auth.verifyCodeTitle')} lines={lines} />
+      <Animated.View style={shake.style}>
+        <CodeField
+          autoFocus
+          accessibilityLabel={translate('auth.otpCode')}
+          value={code}
+          onChange={handleChange}
+          onSubmit={() => verify(code)}
+          error={message !== null}
+          success={verifiedUser !== null}
+        />
+      </Animated.View>
+      <CodeError message={message} />
+      <Button
+        title={translate('auth.verifyCode')}
+        loading={isVerifying}
+        disabled={code.length < CODE_LENGTH}
+        onPress={() => verify(code)}
+      />
+      <View style={{ gap: Space.sm, paddingTop: Space.sm }}>
+        {countdown.seconds <= CAPTCHA_FROM_SECONDS && <TurnstileWidget {...captcha.widgetProps} />}
+        <ResendButton
+          label={translate('auth.resendCode')}
+          wait={countdown.seconds}
+          disabled={captcha.pending}
+          onPress={resend}
+        />
+        <TextButton
+          label={translate(contact.email ? 'auth.wrongEmail' : 'auth.changeNumber')}
+          color="textSecondary"
+          weight="plain"
+          onPress={goBack}
+        />
+      </View>
+    </>
+  );
+}

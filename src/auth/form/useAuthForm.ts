@@ -1,0 +1,71 @@
+import { zodResolver } from '@hookform/resolvers/zod';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useForm, type DefaultValues, type FieldValues } from 'react-hook-form';
+import type { z } from 'zod';
+
+import type { Captcha } from '../captcha/useCaptcha';
+
+type Options<Values extends FieldValues> = {
+  /** Its rules name their messages by key. */
+  schema: z.ZodType<Values, Values>;
+  defaultValues: DefaultValues<Values>;
+  /** Nothing is sent while it has no token. */
+  captcha?: Captcha;
+  /** Makes the request; a text that it returns goes into the message line. */
+  send: (values: Values) => Promise<string | void>;
+};
+
+export type AuthForm<Values extends FieldValues> = ReturnType<typeof useAuthForm<Values>>;
+
+/** A form with one message line, which is sent once at a time. */
+export function useAuthForm<Values extends FieldValues>({
+  schema,
+  defaultValues,
+  captcha,
+  send,
+}: Options<Values>) {
+  const { control, formState, getValues, handleSubmit, setFocus, setValue } = useForm<Values>({
+    resolver: zodResolver(schema),
+    defaultValues,
+  });
+  const [message, setMessage] = useState<string | null>(null);
+  const isRunning = useRef(false);
+  const waitingValues = useRef<string | null>(null);
+  const isBlocked = captcha?.pending ?? false;
+
+  function submit() {
+    if (isRunning.current) return;
+    waitingValues.current = isBlocked ? JSON.stringify(getValues()) : null;
+    if (isBlocked) return;
+    isRunning.current = true;
+    void handleSubmit(async (values) => {
+      setMessage(null);
+      const outcome = await send(values);
+      if (outcome) setMessage(outcome);
+    })().finally(() => {
+      isRunning.current = false;
+    });
+  }
+
+  // Enter often comes before the captcha's token. It counts then, unless the person typed on.
+  const submitWaiting = useEffectEvent(() => {
+    const isUnchanged = waitingValues.current === JSON.stringify(getValues());
+    waitingValues.current = null;
+    if (isUnchanged) submit();
+  });
+  useEffect(() => {
+    if (!isBlocked) submitWaiting();
+  }, [isBlocked]);
+
+  return {
+    control,
+    getValues,
+    setFocus,
+    setValue,
+    captcha,
+    message,
+    setMessage,
+    isSubmitting: formState.isSubmitting,
+    submit,
+  };
+}

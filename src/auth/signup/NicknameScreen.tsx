@@ -1,0 +1,58 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useRouter } from 'expo-router';
+import { z } from 'zod';
+
+import { supabase } from '@/data/backend';
+import { invalidateProfileOverview, profileKeys } from '@/data/query-keys';
+import { useTranslate } from '@/ui/i18n';
+
+import { FormField } from '../form/FormField';
+import { FormSubmit } from '../form/FormSubmit';
+import { StepHeading } from '../form/StepHeading';
+import { useAuthForm } from '../form/useAuthForm';
+import { useIsSignedOut } from '../useIsSignedOut';
+import { SignupExpired } from './SignupExpired';
+import { SignupStep } from './SignupStep';
+
+const MAX_LENGTH = 40;
+
+const schema = z.object({ nickname: z.string().trim().min(1, 'auth.errors.nicknameRequired') });
+
+/** Third step of the sign-up: the name that others see. */
+export function NicknameScreen() {
+  const router = useRouter();
+  const queryClient = useQueryClient();
+  const { translate } = useTranslate();
+  const isSignedOut = useIsSignedOut();
+
+  const form = useAuthForm({
+    schema,
+    defaultValues: { nickname: '' },
+    async send({ nickname }) {
+      const { error } = await supabase.rpc('claim_profile_name', { p_display_name: nickname });
+      if (error) return translate('auth.errors.generic');
+      await queryClient.invalidateQueries({ queryKey: profileKeys.all });
+      await invalidateProfileOverview(queryClient);
+      router.replace('/(auth)/set-password');
+    },
+  });
+
+  if (isSignedOut) return <SignupExpired />;
+  return (
+    <SignupStep step={3}>
+      <StepHeading
+        title={translate('auth.nicknameQuestion')}
+        lines={[translate('auth.nicknameSubcopy')]}
+      />
+      <FormField
+        autoFocus
+        form={form}
+        name="nickname"
+        kind="name"
+        label={translate('auth.nicknameLabel')}
+        maxLength={MAX_LENGTH}
+      />
+      <FormSubmit form={form} title={translate('auth.continue')} />
+    </SignupStep>
+  );
+}

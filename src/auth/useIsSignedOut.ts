@@ -1,0 +1,7 @@
+import { useAuth } from '@/data/session';
+
+/** True once it is known that nobody is signed in. */
+export function useIsSignedOut() {
+  const { session, isLoading } = useAuth();
+  return !session && !isLoading;
+}
