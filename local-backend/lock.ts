@@ -17,8 +17,12 @@ export async function tryLock(name: string): Promise<Server | null> {
   if (await answers(path)) return null;
   rmSync(path, { force: true });
   const lock = createServer((socket) => socket.end());
-  await new Promise<void>((resolve, reject) => lock.once('error', reject).listen(path, resolve));
-  return lock;
+  return new Promise((resolve, reject) => {
+    lock.once('error', (error: NodeJS.ErrnoException) =>
+      error.code === 'EADDRINUSE' ? resolve(null) : reject(error),
+    );
+    lock.listen(path, () => resolve(lock));
+  });
 }
 
 const answers = (path: string) =>

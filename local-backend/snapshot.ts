@@ -1,25 +1,13 @@
 import type { PGlite } from '@electric-sql/pglite';
 import { spawn } from 'node:child_process';
-import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import {
-  existsSync,
-  mkdirSync,
-  openAsBlob,
-  readdirSync,
-  readFileSync,
-  renameSync,
-  rmSync,
-} from 'node:fs';
-import { cp, writeFile } from 'node:fs/promises';
+import { existsSync, openAsBlob } from 'node:fs';
+import { copyFile, link, mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { setTimeout } from 'node:timers/promises';
 
+import { buildOnce, projectFolder, sourcesIn } from './build-once';
 import { databaseFiles, openDatabase } from './database';
-import { tryLock } from './lock';
-
-const projectFolder = join(__dirname, '..');
-const cacheFolder = join(projectFolder, '.local');
+import { catchUp } from './demo/catch-up';
 
 /** A database with the reference data, in memory. */
 export async function openPreparedDatabase(): Promise<PGlite> {
@@ -31,31 +19,43 @@ export async function openDataFolder(folder: string, { demo = false } = {}): Pro
   const database = join(folder, 'database');
   if (!existsSync(database)) {
     const demoFolder = demo && (await prepareDemoData());
-    if (demoFolder) await cp(join(demoFolder, 'files'), join(folder, 'files'), { recursive: true });
+    if (demoFolder) await shareFiles(join(demoFolder, 'files'), join(folder, 'files'));
     const snapshot = demoFolder ? join(demoFolder, 'database.tar') : await prepareReferenceData();
     // Filled beside and renamed, so that a start which is cut short leaves no half a database.
     const draft = `${database}.draft`;
-    rmSync(draft, { recursive: true, force: true });
+    await rm(draft, { recursive: true, force: true });
     const db = await openDatabase({ folder: draft, snapshot: await openAsBlob(snapshot) });
+    if (demo) await catchUp(db);
     await db.close();
-    renameSync(draft, database);
+    await rename(draft, database);
   }
   return openDatabase({ folder: database, seed: true });
 }
 
+export async function saveSnapshot(db: PGlite, path: string) {
+  const dump = await db.dumpDataDir('none');
+  await db.close();
+  await writeFile(path, new Uint8Array(await dump.arrayBuffer()));
+}
+
+const databaseSources = () => [
+  'node_modules/@electric-sql/pglite/package.json',
+  ...databaseFiles({ seed: true }),
+];
+
 const prepareReferenceData = () =>
-  buildOnce('database', databaseFiles({ seed: true }), async (path) => {
-    const db = await openDatabase({ seed: true });
-    const dump = await db.dumpDataDir('none');
-    await db.close();
-    await writeFile(path, new Uint8Array(await dump.arrayBuffer()));
-  });
+  buildOnce('database', databaseSources(), async (path) =>
+    saveSnapshot(await openDatabase({ seed: true }), path),
+  );
 
 function prepareDemoData() {
-  const sources = readdirSync(join(__dirname, 'demo'), { encoding: 'utf8', recursive: true })
-    .filter((name) => /\.\w+$/.test(name))
-    .map((name) => join('local-backend/demo', name));
-  return buildOnce('demo', [...databaseFiles({ seed: true }), ...sources], async (path) => {
+  const sources = [
+    ...databaseSources(),
+    ...sourcesIn('local-backend/demo'),
+    'local-backend/auth/passwords.ts',
+    'supabase/functions/google-places/known-places.json',
+  ];
+  return buildOnce('demo', sources, async (path) => {
     console.error('Preparing the demo data. Only the first start takes this long.');
     // A process of its own, because the demo data lives through months by turning the clock.
     const command = ['--import', 'tsx', join(__dirname, 'demo/build.ts'), path];
@@ -65,32 +65,10 @@ function prepareDemoData() {
   });
 }
 
-/** A file or folder that is kept until one of its sources changes. */
-async function buildOnce(name: string, sources: string[], build: (path: string) => Promise<void>) {
-  const path = join(cacheFolder, `${name}-${hashFiles(sources)}`);
-  if (existsSync(path)) return path;
-  mkdirSync(cacheFolder, { recursive: true });
-  let lock = await tryLock(path);
-  // Another start is building it.
-  for (; !lock; lock = await tryLock(path)) await setTimeout(200);
-  if (!existsSync(path)) {
-    const draft = `${path}.draft`;
-    rmSync(draft, { recursive: true, force: true });
-    await build(draft);
-    for (const old of readdirSync(cacheFolder).filter((each) => each.startsWith(`${name}-`))) {
-      const oldPath = join(cacheFolder, old);
-      if (oldPath !== draft) rmSync(oldPath, { recursive: true, force: true });
-    }
-    renameSync(draft, path);
-  }
-  lock.close();
-  return path;
-}
-
-function hashFiles(files: string[]): string {
-  const hash = createHash('sha256');
-  for (const file of ['node_modules/@electric-sql/pglite/package.json', ...files]) {
-    hash.update(file).update(readFileSync(join(projectFolder, file)));
-  }
-  return hash.digest('hex').slice(0, 16);
+/** A stored file never changes, so that all data folders of one disk can share it. */
+async function shareFiles(from: string, to: string) {
+  await rm(to, { recursive: true, force: true });
+  await mkdir(to, { recursive: true });
+  const share = (file: string, copy: string) => link(file, copy).catch(() => copyFile(file, copy));
+  await Promise.all((await readdir(from)).map((name) => share(join(from, name), join(to, name))));
 }
