@@ -84,7 +84,10 @@ async function printFrames(label: string, editor: Editor) {
 
 async function printMemory(label: string, browser: Browser, page: Page) {
   const session = await page.context().newCDPSession(page);
+  // Empties the browser's own cache of pictures shown, which fills whatever the page does.
+  await session.send('Memory.simulatePressureNotification', { level: 'critical' });
   await session.send('HeapProfiler.collectGarbage');
+  await page.waitForTimeout(2000);
   const { usedSize } = await session.send('Runtime.getHeapUsage');
   const engine = await page.evaluate<number>('CanvasKit.HEAPU8.length');
   const { processInfo } = await (

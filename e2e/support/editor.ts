@@ -8,6 +8,8 @@ export interface PhotoFile {
   buffer: Buffer;
 }
 
+const WITHOUT_BUTTONS = '[data-testid="image-cropper-surface"] button { visibility: hidden }';
+
 const between = ([ax, ay]: Point, [bx, by]: Point, part: number): Point => [
   ax + (bx - ax) * part,
   ay + (by - ay) * part,
@@ -74,6 +76,24 @@ export class Editor {
     await this.choose('confirm');
   }
 
+  async show(index: number) {
+    await this.press(`thumbnail-${index}`);
+    await this.page.getByText(new RegExp(`^${index + 1}/\\d+$`)).waitFor();
+    await this.settled();
+  }
+
+  /** All that is drawn on the canvas. */
+  async stage() {
+    const clip = (await this.canvas.boundingBox())!;
+    return this.page.screenshot({ clip, style: WITHOUT_BUTTONS });
+  }
+
+  /** The photo as it is seen. */
+  async picture(aspect?: number) {
+    const { clip } = await this.photoArea(aspect);
+    return this.page.screenshot({ clip, style: WITHOUT_BUTTONS });
+  }
+
   /** Where a photo of this shape lies on the page, and the place of a point given in its fractions. */
   async photoArea(aspect = 4 / 3) {
     const box = (await this.canvas.boundingBox())!;
@@ -105,6 +125,10 @@ export class Editor {
       await send('touchStart', start.slice(0, count));
     }
     return {
+      async add(point: Point) {
+        now = [...now, point];
+        await send('touchStart', now);
+      },
       async move(to: Point[], steps = 12) {
         const from = now;
         for (let step = 1; step <= steps; step += 1) {

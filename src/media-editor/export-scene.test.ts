@@ -8,7 +8,7 @@ import { rotateScene } from './scene/turning';
 import { photoOf, pixelsOf } from './testing/pictures';
 import { loadHeadlessSkia } from './testing/skia';
 
-jest.mock('@shopify/react-native-skia', () => require('./testing/skia').headlessSkia());
+jest.mock('@shopify/react-native-skia', () => jest.requireActual('./testing/skia').headlessSkia());
 jest.mock('./image-files', () => ({
   writeImageBytes: jest.fn(async ({ format }, size) => ({
     uri: 'file:///edited',

@@ -9,6 +9,7 @@ import { useReturnFocus } from '@/ui/overlays/useReturnFocus';
 import { Space } from '@/ui/tokens';
 
 import { EditorColors } from '../editor-theme';
+import { useBrowserBack } from './useBrowserBack';
 import {
   CloseRegistryContext,
   createCloseRegistry,
@@ -30,7 +31,9 @@ export function EditorFrame({ visible, onRequestClose, children }: EditorFramePr
   const isNested = use(CloseRegistryContext) !== null;
   const [registry] = useState(createCloseRegistry);
   const root = useRef<View>(null);
+  const requestClose = () => registry.requestClose(onRequestClose);
   useEditorFrameClose(true, onRequestClose);
+  useBrowserBack(visible && !isNested, requestClose);
 
   if (isNested) return children;
   return (
@@ -40,10 +43,11 @@ export function EditorFrame({ visible, onRequestClose, children }: EditorFramePr
       statusBarTranslucent
       navigationBarTranslucent
       accessibilityLabel={translate('mediaEditor.editTitle')}
-      onRequestClose={() => registry.requestClose(onRequestClose)}
+      onRequestClose={requestClose}
       onShow={() => {
         // Browsers would otherwise mark the first button as if it had been chosen.
-        if (process.env.EXPO_OS === 'web') root.current?.focus();
+        if (process.env.EXPO_OS !== 'web' || document.activeElement?.matches('input')) return;
+        root.current?.focus();
       }}
     >
       <GestureHandlerRootView style={{ flex: 1 }}>
@@ -52,7 +56,12 @@ export function EditorFrame({ visible, onRequestClose, children }: EditorFramePr
           ref={root}
           tabIndex={-1}
           testID="image-cropper"
-          style={{ flex: 1, outlineWidth: 0, backgroundColor: EditorColors.backdrop }}
+          style={{
+            flex: 1,
+            outlineStyle: 'solid',
+            outlineWidth: 0,
+            backgroundColor: EditorColors.backdrop,
+          }}
         >
           <CloseRegistryContext value={registry}>
             <Workspace>{children}</Workspace>

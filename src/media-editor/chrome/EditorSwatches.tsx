@@ -1,7 +1,7 @@
 import { ScrollView } from 'react-native';
 import Animated, { interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 
-import { Control, Radius } from '@/ui/tokens';
+import { Control, Radius, Space } from '@/ui/tokens';
 
 import { EditorColors } from '../editor-theme';
 import { EditorPressable } from './EditorPressable';
@@ -72,6 +72,7 @@ export function EditorSwatchRow({
       keyboardShouldPersistTaps="always"
       showsHorizontalScrollIndicator={false}
       style={{ flexGrow: 0, flexShrink: 1, maxWidth: '100%' }}
+      contentContainerStyle={{ paddingHorizontal: Space.xs }}
     >
       {colors.map((color) => (
         <EditorSwatch

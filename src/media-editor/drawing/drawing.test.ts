@@ -25,7 +25,7 @@ import { hidesEverything } from './strokes';
 import { measureTagTextWithFonts } from './tags';
 import { colorWithOpacity, measureText } from './text';
 
-jest.mock('@shopify/react-native-skia', () => require('../testing/skia').headlessSkia());
+jest.mock('@shopify/react-native-skia', () => jest.requireActual('../testing/skia').headlessSkia());
 
 beforeAll(loadHeadlessSkia);
 

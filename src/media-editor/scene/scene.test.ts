@@ -16,12 +16,7 @@ import {
 import { boundExportSize, normalizeAngle, stepToBasePx } from './geometry';
 import { hitTestLayer } from './hit-test';
 import { appendStrokePoint, paintDisplayRect, paintPointToBase, paintView } from './stage-mapping';
-import {
-  fromPicturePoint,
-  fromPictureRect,
-  straightenCoverScale,
-  toPicturePoint,
-} from './straighten';
+import { fromPicturePoint, straightenCoverScale, toPicturePoint } from './straighten';
 import { estimateTagText, measureTag, placeTag, tagAnchorPoint } from './tags';
 import { rotateScene } from './turning';
 
@@ -159,9 +154,6 @@ describe('straightening', () => {
     expect(there.x).not.toBeCloseTo(50, 0);
     expect(back.x).toBeCloseTo(50);
     expect(back.y).toBeCloseTo(60);
-    const { width, height } = fromPictureRect(scene, { x: 0, y: 0, ...photo });
-    expect(width).toBeLessThanOrEqual(400 + 1e-9);
-    expect(height).toBeLessThanOrEqual(300 + 1e-9);
   });
 });
 

@@ -54,7 +54,7 @@ export function CropPanel({
 }: CropPanelProps) {
   const { translate } = useTranslate();
   return (
-    <View style={{ gap: Space.sm, paddingTop: Space.md }}>
+    <View style={{ flex: 1, justifyContent: 'center', gap: Space.sm }}>
       <EditorText
         size="caption"
         weight="semibold"
@@ -75,6 +75,7 @@ export function CropPanel({
         style={{
           flexDirection: 'row',
           alignItems: 'center',
+          justifyContent: 'center',
           gap: Space.md,
           paddingHorizontal: Space.lg,
         }}
@@ -125,7 +126,15 @@ export function SingleCropPanel({
 }: SingleCropPanelProps) {
   const { translate } = useTranslate();
   return (
-    <View style={{ flex: 1, alignItems: 'center', gap: Space.xl, padding: Space.xl }}>
+    <View
+      style={{
+        flex: 1,
+        alignItems: 'center',
+        justifyContent: 'center',
+        gap: Space.xl,
+        paddingHorizontal: Space.sm,
+      }}
+    >
       <View style={{ flexDirection: 'row', justifyContent: 'center', gap: Space.xl }}>
         <EditorIconButton
           icon="refresh-outline"

@@ -17,7 +17,7 @@ import { EditorColors } from '../editor-theme';
 import type { EditorScene } from '../scene/scene';
 import { BrowsePanel } from './BrowsePanel';
 import { saveScene } from './save-scene';
-import { chooseTool, settle } from './stage-state';
+import { chooseTool, deleteSelected, settle } from './stage-state';
 import { StageView } from './StageView';
 import { SingleToolPanel, ToolPanel } from './ToolPanel';
 import { FloatingTextField, TypingSheet } from './TypingSurfaces';
@@ -71,9 +71,10 @@ export function EditorStage({
   useEditorFrameClose(!isSingle && state.tool !== null, session.cancelTool);
   useEditorFrameClose(state.composing !== null, text.finish);
   useEditorKeyboard({
-    enabled: state.sheet === null,
+    enabled: state.sheet === null && !busy,
     onUndo: session.undo,
     onRedo: session.redo,
+    onDelete: () => store.update(deleteSelected),
   });
 
   function save(target: SaveTarget) {
@@ -115,7 +116,8 @@ export function EditorStage({
         />
       )}
       <StageView session={session} circular={shape === 'circle'} focusTextField={text.focus} />
-      <View style={{ backgroundColor: EditorColors.stage }}>
+      {/* Without a keyboard the typing bar lies on the panel, which would show through it. */}
+      <View style={{ backgroundColor: EditorColors.stage, opacity: state.sheet ? 0 : 1 }}>
         {hasFailed && (
           <EditorText
             size="caption"

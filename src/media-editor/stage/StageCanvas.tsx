@@ -19,9 +19,7 @@ export function StageCanvas({ size, content, cropView, cropFrame, label }: Stage
     const recorder = Skia.PictureRecorder();
     const bounds = Skia.XYWHRect(0, 0, size.width, size.height);
     drawFrame(recorder.beginRecording(bounds), content, cropView.get(), cropFrame.get());
-    const recorded = recorder.finishRecordingAsPicture();
-    recorder.dispose();
-    return recorded;
+    return recorder.finishRecordingAsPicture();
   });
   return (
     <View accessible accessibilityLabel={label} testID="media-editor-canvas" style={size}>

@@ -1,16 +1,25 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useAnimatedReaction } from 'react-native-reanimated';
 
 import { drawFrame } from './draw-frame';
 import { openScreen } from './screen';
 import type { StageCanvasProps } from './StageCanvas';
 
-export function StageCanvas({ size, content, cropView, cropFrame, label }: StageCanvasProps) {
+export function StageCanvas(props: StageCanvasProps) {
+  // Phones take the graphics from a page that waits in the background; a new element gets new ones.
+  const [losses, setLosses] = useState(0);
+  return <Screen key={losses} {...props} onLost={() => setLosses(losses + 1)} />;
+}
+
+type ScreenProps = StageCanvasProps & { onLost: () => void };
+
+function Screen({ size, content, cropView, cropFrame, label, onLost }: ScreenProps) {
+  const reportLoss = useEffectEvent(onLost);
   const element = useRef<HTMLCanvasElement>(null);
   const screen = useRef<ReturnType<typeof openScreen> | null>(null);
 
   useEffect(() => {
-    const opened = openScreen(element.current!);
+    const opened = openScreen(element.current!, () => reportLoss());
     screen.current = opened;
     return () => {
       screen.current = null;

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { View, type GestureResponderEvent } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 
@@ -63,7 +63,6 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
   const { scene } = state.history;
   const context = useScreenContext(session.context);
   const stageView = useRef<View>(null);
-  const [isGesturing, setIsGesturing] = useState(false);
 
   const isPainting = !isCropping && (state.tool === 'brush' || state.tool === 'mosaic');
   const isPlacing = !isCropping && !isPainting;
@@ -126,7 +125,6 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
     enabled: takesGestures && isCropping,
     busy,
     inset: STAGE_INSET,
-    setGesturing: setIsGesturing,
   });
   useEditorWheelZoom(stageView, {
     enabled: !busy && takesGestures,
@@ -145,7 +143,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
     live: useLivePicture(scene, liveStroke, context),
     view,
     outline,
-    crop: isCropping ? { circular, hasGuides: isGesturing } : null,
+    crop: isCropping ? { circular, hasGuides: crop.isGesturing } : null,
   };
   const deleteAt = outline && view.scale > 0 ? deleteButtonCenter(outline, view) : null;
   const tagUnit = stepToBasePx(TAG_SIZE_FRACTION, base) * view.scale;

@@ -12,7 +12,7 @@ type BrushPanelProps = { color: string; busy: boolean; onColor: (color: string) 
 
 export function BrushPanel({ color, busy, onColor }: BrushPanelProps) {
   return (
-    <View style={{ alignItems: 'center', padding: Space.lg }}>
+    <View style={{ flex: 1, alignItems: 'center', justifyContent: 'center' }}>
       <EditorSwatchRow colors={BRUSH_SWATCHES} value={color} onChange={onColor} disabled={busy} />
     </View>
   );
@@ -23,7 +23,7 @@ type MosaicPanelProps = { step: SizeStep; onStep: (step: SizeStep) => void };
 export function MosaicPanel({ step, onStep }: MosaicPanelProps) {
   const { translate } = useTranslate();
   return (
-    <View style={{ gap: Space.lg, padding: Space.lg }}>
+    <View style={{ flex: 1, justifyContent: 'center', gap: Space.lg, padding: Space.lg }}>
       <EditorText size="caption" color="textMuted" style={{ textAlign: 'center' }}>
         {translate('mediaEditor.mosaic.hint')}
       </EditorText>

@@ -1,43 +1,28 @@
-import { ScrollView, Text, View } from 'react-native';
+import { View } from 'react-native';
 
 import { useTranslate } from '@/ui/i18n';
-import { Control, Radius, Space, TypeWeight } from '@/ui/tokens';
+import { Space } from '@/ui/tokens';
 
-import { TEXT_PRESETS, TEXT_STYLES, TEXT_SWATCHES } from '../catalogue';
-import { EditorPressable } from '../chrome/EditorPressable';
+import { TEXT_STYLES, TEXT_SWATCHES } from '../catalogue';
 import { EditorSlider } from '../chrome/EditorSlider';
 import { EditorSwatchRow } from '../chrome/EditorSwatches';
 import { EditorTabs } from '../chrome/EditorTabs';
 import { EditorText } from '../chrome/EditorText';
 import { TEXT_FIELD_HEIGHT } from '../chrome/EditorTextField';
-import { EditorColors, EditorType } from '../editor-theme';
 import type { TextStyle } from '../scene/scene';
 import type { TextLook } from './composing';
+import { Presets, StyleButton, withPill } from './TextChoices';
 
 export const TEXT_TABS = ['style', 'fancy'] as const;
 export type TextTab = (typeof TEXT_TABS)[number];
 
 const MIN_OPACITY = 0.15;
 
-const CHOICE = {
-  width: Control.sm,
-  height: Control.sm,
-  alignItems: 'center',
-  justifyContent: 'center',
-  borderRadius: Radius.sm,
-  borderWidth: 1,
-} as const;
-
 // A browser would take the focus from the field, and so end the typing that is being styled.
 const KEEP_FOCUS =
   process.env.EXPO_OS === 'web'
     ? { onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault() }
     : null;
-
-const choiceLook = (isSelected: boolean) => ({
-  borderColor: isSelected ? EditorColors.accent : EditorColors.control,
-  backgroundColor: isSelected ? EditorColors.controlSelected : EditorColors.control,
-});
 
 type TextPanelProps = {
   /** Of the selected text, else of the next one. */
@@ -47,8 +32,6 @@ type TextPanelProps = {
   onTab: (tab: TextTab) => void;
   onLook: (look: Partial<TextLook>) => void;
 };
-
-const withPill = (style: TextStyle) => ({ style, pill: style === 'solid' });
 
 export function TextPanel({ look, tab, busy, onTab, onLook }: TextPanelProps) {
   const { translate } = useTranslate();
@@ -112,96 +95,5 @@ export function TextPanel({ look, tab, busy, onTab, onLook }: TextPanelProps) {
         </>
       )}
     </View>
-  );
-}
-
-type StyleButtonProps = { style: TextStyle; selected: boolean; onPress: () => void };
-
-function StyleButton({ style, selected, onPress }: StyleButtonProps) {
-  const { translate } = useTranslate();
-  const isSolid = style === 'solid';
-  return (
-    <EditorPressable
-      label={translate(`mediaEditor.text.style.${style}`)}
-      selected={selected}
-      hitSlop={Space.xs}
-      onPress={onPress}
-      testID={`media-editor-text-style-${style}`}
-      style={[CHOICE, choiceLook(selected)]}
-    >
-      <View
-        style={{
-          paddingHorizontal: Space.sm,
-          borderRadius: Radius.pill,
-          backgroundColor: isSolid ? EditorColors.text : undefined,
-        }}
-      >
-        <Text
-          allowFontScaling={false}
-          style={[
-            {
-              fontSize: EditorType.title,
-              fontWeight: TypeWeight.bold,
-              color: isSolid ? EditorColors.stage : EditorColors.text,
-            },
-            style === 'outline' && {
-              color: EditorColors.stage,
-              textShadowColor: EditorColors.text,
-              textShadowRadius: 3,
-            },
-          ]}
-        >
-          T
-        </Text>
-      </View>
-    </EditorPressable>
-  );
-}
-
-function Presets({ look, busy, onLook }: Pick<TextPanelProps, 'look' | 'busy' | 'onLook'>) {
-  const { translate } = useTranslate();
-  return (
-    <ScrollView
-      horizontal
-      keyboardShouldPersistTaps="always"
-      showsHorizontalScrollIndicator={false}
-      contentContainerStyle={{
-        gap: Space.md,
-        paddingHorizontal: Space.lg,
-        paddingVertical: Space.sm,
-      }}
-    >
-      {TEXT_PRESETS.map(({ color, style }) => {
-        const isSelected = color === look.color && style === look.style;
-        return (
-          <EditorPressable
-            key={color}
-            label={translate(`mediaEditor.text.style.${style}`)}
-            selected={isSelected}
-            disabled={busy}
-            onPress={() => onLook({ color, ...withPill(style) })}
-            testID={`media-editor-text-preset-${color.slice(1)}`}
-            style={[CHOICE, { width: 60, height: 60 }, choiceLook(isSelected)]}
-          >
-            <View
-              style={{
-                paddingHorizontal: Space.sm,
-                paddingVertical: Space.hair,
-                borderRadius: Radius.pill,
-                backgroundColor: style === 'solid' ? color : undefined,
-              }}
-            >
-              <EditorText
-                size="title"
-                weight="bold"
-                style={{ color: style === 'solid' ? EditorColors.stage : color }}
-              >
-                Aa
-              </EditorText>
-            </View>
-          </EditorPressable>
-        );
-      })}
-    </ScrollView>
   );
 }

@@ -46,6 +46,7 @@ export function ToolPanel({ session, text, tool }: ToolPanelProps) {
           keyboardShouldPersistTaps="always"
           showsVerticalScrollIndicator={false}
           style={{ flex: 1 }}
+          contentContainerStyle={{ flexGrow: 1 }}
         >
           <ToolOptions session={session} text={text} tool={tool} />
         </ScrollView>

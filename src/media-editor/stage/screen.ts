@@ -10,7 +10,7 @@ type Draw = (canvas: SkCanvas) => void;
  * A canvas element that the drawing library paints on. The library's own view leaves memory behind
  * with every change of size and every frame, which a photo of fifty megabytes does not forgive.
  */
-export function openScreen(element: HTMLCanvasElement) {
+export function openScreen(element: HTMLCanvasElement, onLost: () => void) {
   const canvasKit = (globalThis as unknown as { CanvasKit: CanvasKit }).CanvasKit;
   const handle = canvasKit.GetWebGLContext(element);
   const gpu = handle ? canvasKit.MakeWebGLContext(handle) : null;
@@ -18,6 +18,7 @@ export function openScreen(element: HTMLCanvasElement) {
   let size: Size = { width: 0, height: 0 };
   let draw: Draw | null = null;
   let frame = 0;
+  element.addEventListener('webglcontextlost', onLost);
 
   function resize() {
     const width = Math.round(size.width * devicePixelRatio);
@@ -57,11 +58,13 @@ export function openScreen(element: HTMLCanvasElement) {
       refresh();
     },
     close() {
+      element.removeEventListener('webglcontextlost', onLost);
       cancelAnimationFrame(frame);
       draw = null;
       surface?.delete();
       gpu?.releaseResourcesAndAbandonContext();
       gpu?.delete();
+      if (handle) canvasKit.deleteContext(handle);
       element.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();
     },
   };

@@ -1,4 +1,3 @@
-import { estimateTagText } from '../scene/tags';
 import {
   addLayer,
   createScene,
@@ -8,6 +7,8 @@ import {
   type TextLayer,
 } from '../scene/scene';
 import { paintView } from '../scene/stage-mapping';
+import { fromPicturePoint, toPicturePoint } from '../scene/straighten';
+import { estimateTagText, tagAnchorPoint } from '../scene/tags';
 import { applyTextStyle, beginComposing, composeText } from './composing';
 import {
   beginTransform,
@@ -17,6 +18,7 @@ import {
   endTransform,
   startMove,
   startPaint,
+  turnWheel,
 } from './layer-gestures';
 import { newSticker, newStroke, newText } from './new-layers';
 import {
@@ -90,13 +92,25 @@ describe('typing', () => {
   });
 
   it('is a step of its own when undone in the middle', () => {
-    const typing = write(withSticker(), '');
-    const first = write({ ...typing, composing: null, selectedId: null }, 'Hola');
-    expect(mayUndo(first)).toBe(true);
-    const undone = undo(first);
-    expect(texts(undone)).not.toContain('Hola');
+    const typing = write(withSticker(), 'Hola');
+    expect(mayUndo(write(opened, 'Hola'))).toBe(true);
+    const undone = undo(typing);
+    expect(texts(undone)).toEqual(['sticker']);
     expect(undone.composing).toBeNull();
-    expect(texts(redo(undone))).toContain('Hola');
+    expect(texts(redo(undone))).toEqual(['sticker', 'Hola']);
+  });
+
+  it('leaves no empty text in the hand of whoever was holding it', () => {
+    const typing = begin(opened);
+    const held = startMove(typing, typing.history.scene.layers[0] as TextLayer, { x: 0, y: 0 });
+    expect(texts(endDrag(finishComposing(held), stroke, 1))).toEqual([]);
+  });
+
+  it('is restyled in one step for each change, and in none for a repetition', () => {
+    const done = finishComposing(write(opened, 'Hola'));
+    const faded = applyTextStyle(done, { opacity: 0.5 });
+    expect(faded.history.past).toHaveLength(2);
+    expect(applyTextStyle(faded, { opacity: 0.5 })).toBe(faded);
   });
 
   it('survives a drag of the text meanwhile, in the same step', () => {
@@ -170,6 +184,15 @@ describe('two fingers', () => {
   });
 });
 
+it('notches of the wheel are one step, until something else is done', () => {
+  const grown = turnWheel(turnWheel(withSticker(), 2, 0), 1, 1);
+  expect(grown.history.scene.layers[0]).toMatchObject({ size: 80, rotation: 1 });
+  expect(undo(grown).history.scene.layers[0]).toBe(sticker);
+  const later = turnWheel(commit(grown, addLayer(grown.history.scene, tag)), 1e6, 0);
+  expect(later.history.scene.layers[0]).toMatchObject({ size: 800 });
+  expect(texts(undo(later))).toHaveLength(2);
+});
+
 describe('tools', () => {
   it('cancelling drops every step since the tool was chosen, and brings back what could be redone', () => {
     const undone = undo(withSticker());
@@ -222,7 +245,21 @@ it('new layers land in the middle of what is seen, also of a straightened photo'
   expect(level).toMatchObject({ x: 340, y: 240 });
   const leaning = { ...setStraighten(createScene(photo), 30), crop };
   const placed = newSticker(leaning, 'badge:ring');
-  expect(placed.x).not.toBeCloseTo(340, 0);
-  expect(placed.x).toBeGreaterThan(0);
-  expect(placed.x).toBeLessThan(400);
+  expect(toPicturePoint(leaning, placed)).toEqual({
+    x: expect.closeTo(340),
+    y: expect.closeTo(240),
+  });
+});
+
+it('a tag on a straightened, cropped photo keeps its point and turns away from the edge that is seen', () => {
+  const crop = { originX: 0, originY: 0, width: 150, height: 100 };
+  const scene = { ...setStraighten(createScene(photo), 30), crop };
+  const point = fromPicturePoint(scene, { x: 140, y: 50 });
+  const { history } = openTagSheet(openStage(scene, null), tag, point, estimateTagText);
+  const placed = history.scene.layers[0] as TagLayer;
+  expect(placed.side).toBe('left');
+  expect(tagAnchorPoint(placed, estimateTagText)).toEqual({
+    x: expect.closeTo(point.x),
+    y: expect.closeTo(point.y),
+  });
 });

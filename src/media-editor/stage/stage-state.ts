@@ -139,6 +139,7 @@ export function select(state: StageState, id: string | null): StageState {
 }
 
 export function deleteSelected(state: StageState): StageState {
+  if (!state.selectedId) return state;
   const finished = settle(state);
   const { selectedId, history } = finished;
   if (!findMovable(history.scene, selectedId)) return finished;

@@ -36,27 +36,25 @@ interface CropGestureOptions {
   busy: boolean;
   /** Left and top margin of the drawing area in the touched view. */
   inset: number;
-  setGesturing: (isGesturing: boolean) => void;
 }
 
 /** One finger moves a handle or the photo, two zoom; all of it on the UI thread. */
-export function useCropGestures({ tool, enabled, busy, inset, setGesturing }: CropGestureOptions) {
-  const { cropFrame, cropView, cropActive, handles, limits, commitGesture } = tool;
+export function useCropGestures({ tool, enabled, busy, inset }: CropGestureOptions) {
+  const { cropFrame, cropView, cropActive, handles, limits, commitGesture, setIsGesturing } = tool;
   const drag = useSharedValue<CropDrag | null>(null);
   const pinchStart = useSharedValue<{ view: CropView; focal: Point } | null>(null);
 
   function raise() {
     'worklet';
     cropActive.set(cropActive.get() + 1);
-    scheduleOnRN(setGesturing, true);
+    scheduleOnRN(setIsGesturing, true);
   }
 
   function lower() {
     'worklet';
-    cropActive.set(Math.max(0, cropActive.get() - 1));
-    if (cropActive.get() > 0) return;
-    scheduleOnRN(commitGesture, cropFrame.get(), cropView.get());
-    scheduleOnRN(setGesturing, false);
+    const running = cropActive.get();
+    cropActive.set(Math.max(0, running - 1));
+    if (running === 1) scheduleOnRN(commitGesture, cropFrame.get(), cropView.get());
   }
 
   const pan = Gesture.Pan()
@@ -89,7 +87,7 @@ export function useCropGestures({ tool, enabled, busy, inset, setGesturing }: Cr
     })
     .onUpdate((event) => {
       const started = drag.get();
-      if (!started || busy) return;
+      if (!started || busy || cropActive.get() === 0) return;
       const { handle, startFrame, startView, bounds, startPoint, grab } = started;
       const x = event.x - inset;
       const y = event.y - inset;
@@ -121,8 +119,9 @@ export function useCropGestures({ tool, enabled, busy, inset, setGesturing }: Cr
     })
     .onUpdate((event) => {
       const started = pinchStart.get();
+      if (!started || busy || cropActive.get() === 0) return;
       // When one finger lifts, the middle between the fingers leaps to the other.
-      if (!started || busy || event.numberOfPointers === 1) return;
+      if (event.numberOfPointers === 1) return;
       const { view, focal } = started;
       const frame = cropFrame.get();
       const fingers = { x: event.focalX - inset, y: event.focalY - inset };

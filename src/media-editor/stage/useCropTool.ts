@@ -41,6 +41,7 @@ export function useCropTool({ base, stage, circular, aspectRatio, busy }: CropTo
   const initialRatio: RatioId = circular || aspectRatio ? 'square' : 'free';
   const [ratio, setRatio] = useState<RatioId>(initialRatio);
   const [overrides, setOverrides] = useState(NO_OVERRIDES);
+  const [isGesturing, setIsGesturing] = useState(false);
   const [previousStage, setPreviousStage] = useState(stage);
   if (stage.width !== previousStage.width || stage.height !== previousStage.height) {
     setPreviousStage(stage);
@@ -61,8 +62,12 @@ export function useCropTool({ base, stage, circular, aspectRatio, busy }: CropTo
     cropView.set(view);
   }, [frame, view, cropActive, cropFrame, cropView]);
 
+  /** Also ends the gestures, which never report their end when the tool closes under them. */
   function reset() {
-    setOverrides(NO_OVERRIDES);
+    cropActive.set(0);
+    setIsGesturing(false);
+    // A new record, so that the live values are written again even if none was handed back.
+    setOverrides({ ...NO_OVERRIDES });
   }
 
   return {
@@ -75,7 +80,9 @@ export function useCropTool({ base, stage, circular, aspectRatio, busy }: CropTo
     cropActive,
     /** The frame in base px; null while there is none. */
     crop: frame && rectToImageCrop(frame, view),
-    isMoved: overrides !== NO_OVERRIDES,
+    isMoved: Object.values(overrides).some((override) => override !== null),
+    isGesturing,
+    setIsGesturing,
     reset,
 
     resetRatio() {
@@ -84,6 +91,7 @@ export function useCropTool({ base, stage, circular, aspectRatio, busy }: CropTo
     },
 
     commitGesture(nextFrame: Rect, { center, zoom }: CropView) {
+      setIsGesturing(false);
       setOverrides({ frame: nextFrame, center, zoom });
     },
 

@@ -2,6 +2,7 @@ export interface EditorKeyboard {
   enabled: boolean;
   onUndo: () => void;
   onRedo: () => void;
+  onDelete: () => void;
 }
 
 /** Only browsers have keyboard shortcuts. */

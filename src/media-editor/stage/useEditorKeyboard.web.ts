@@ -5,12 +5,13 @@ import type { EditorKeyboard } from './useEditorKeyboard';
 const isTextField = (target: EventTarget | null): target is HTMLElement =>
   target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
 
-/** Undo and redo by their usual keys. Escape reaches the editor through its window. */
-export function useEditorKeyboard({ enabled, onUndo, onRedo }: EditorKeyboard) {
+/** Undo, redo and delete by their usual keys. Escape reaches the editor through its window. */
+export function useEditorKeyboard({ enabled, onUndo, onRedo, onDelete }: EditorKeyboard) {
   const press = useEffectEvent((event: KeyboardEvent) => {
-    const isShortcut = (event.ctrlKey || event.metaKey) && event.key.toLowerCase() === 'z';
-    // Text fields undo their own typing.
-    if (!isShortcut || isTextField(event.target)) return;
+    // Text fields undo and delete their own typing.
+    if (isTextField(event.target)) return;
+    if (event.key === 'Delete' || event.key === 'Backspace') return onDelete();
+    if (!(event.ctrlKey || event.metaKey) || event.key.toLowerCase() !== 'z') return;
     event.preventDefault();
     if (event.shiftKey) onRedo();
     else onUndo();

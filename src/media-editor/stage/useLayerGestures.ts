@@ -52,6 +52,7 @@ export function useLayerGestures({
   const finishDrag = (state: StageState) => endDrag(state, makeStroke, view.scale);
 
   const pan = Gesture.Pan()
+    .withTestId('layer-pan')
     .runOnJS(true)
     .enabled(enabled)
     .maxPointers(1)

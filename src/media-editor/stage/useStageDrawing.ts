@@ -1,5 +1,6 @@
 import type { SkImage } from '@shopify/react-native-skia';
 import { useEffect, useMemo } from 'react';
+import { scheduleOnUI } from 'react-native-worklets';
 
 import { useTranslate } from '@/ui/i18n';
 
@@ -13,15 +14,18 @@ interface Disposable {
   dispose: () => void;
 }
 
-/**
- * Releases what is no longer shown. Phones leave that to the garbage collector, because their UI
- * thread may still be drawing it; browsers draw on this very thread.
- */
-function useReleased(resources: Iterable<Disposable | null>) {
+function release(resources: readonly (Disposable | null)[]) {
+  'worklet';
+  for (const resource of resources) resource?.dispose();
+}
+
+/** Releases what is no longer shown: every recorded picture keeps the whole photo in memory. */
+function useReleased(resources: readonly (Disposable | null)[]) {
   useEffect(
     () => () => {
-      if (process.env.EXPO_OS !== 'web') return;
-      for (const resource of resources) resource?.dispose();
+      if (process.env.EXPO_OS === 'web') release(resources);
+      // A phone's UI thread may still be drawing them, and gets to this after it has stopped.
+      else scheduleOnUI(release, resources);
     },
     [resources],
   );

@@ -1,6 +1,7 @@
 import path from 'node:path';
 import { TextDecoder } from 'node:util';
 
+import type { Skia } from '@shopify/react-native-skia';
 import CanvasKitInit from 'canvaskit-wasm/bin/full/canvaskit';
 
 /** The drawing library without a screen: the same engine as in the browser. */
@@ -14,12 +15,20 @@ export async function loadHeadlessSkia() {
   Object.assign(globalThis, { CanvasKit: canvasKit });
 }
 
+/** The library's types promise that a paragraph builder can be disposed of; on phones it cannot. */
+function asOnPhones(api: typeof Skia) {
+  const make = api.ParagraphBuilder.Make.bind(api.ParagraphBuilder);
+  api.ParagraphBuilder.Make = (...options) =>
+    Object.assign(make(...options), { dispose: undefined });
+  return api;
+}
+
 /** Stands in for '@shopify/react-native-skia', which draws on screens and needs a phone or browser. */
 export function headlessSkia() {
-  const { JsiSkApi } = require('@shopify/react-native-skia/lib/commonjs/skia/web');
-  const types = require('@shopify/react-native-skia/lib/commonjs/skia/types');
-  let api: unknown;
+  const { JsiSkApi } = jest.requireActual('@shopify/react-native-skia/lib/commonjs/skia/web');
+  const types = jest.requireActual('@shopify/react-native-skia/lib/commonjs/skia/types');
+  let api: typeof Skia | undefined;
   return Object.defineProperty({ ...types }, 'Skia', {
-    get: () => (api ??= JsiSkApi((globalThis as { CanvasKit?: unknown }).CanvasKit)),
+    get: () => (api ??= asOnPhones(JsiSkApi((globalThis as { CanvasKit?: unknown }).CanvasKit))),
   });
 }

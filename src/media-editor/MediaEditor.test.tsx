@@ -1,0 +1,128 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { State } from 'react-native-gesture-handler';
+import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
+
+import * as photoDrawing from './drawing/photo';
+import { EditorError } from './editor-error';
+import type { EditorItem } from './editor-input';
+import { writeImageBytes } from './image-files';
+import { MediaEditor } from './MediaEditor';
+import { createScene } from './scene/scene';
+import { loadHeadlessSkia } from './testing/skia';
+
+jest.mock('@shopify/react-native-skia', () => jest.requireActual('./testing/skia').headlessSkia());
+jest.mock('./stage/StageCanvas', () => ({ StageCanvas: () => null }));
+jest.mock('./image-files', () => ({ writeImageBytes: jest.fn() }));
+jest.mock('./decode-image', () => ({
+  decodeImage: async () =>
+    jest.requireActual('./testing/pictures').photoOf({ width: 80, height: 60 }, []),
+}));
+jest.mock('./drawing/editor-fonts', () => ({
+  useEditorFonts: () => null,
+  loadEditorFonts: async () => jest.requireActual('./testing/pictures').interFonts(),
+}));
+jest.setTimeout(60_000);
+
+const size = { width: 80, height: 60 };
+const SLOWLY = { timeout: 30_000 };
+const write = jest.mocked(writeImageBytes);
+const callbacks = { onSaveAll: jest.fn(), onCancel: jest.fn(), onError: jest.fn() };
+
+const plain = (id: string): EditorItem => ({ id, image: { uri: `file:///${id}`, ...size } });
+const editedEarlier = (id: string): EditorItem => ({
+  ...plain(id),
+  previewImage: { uri: `file:///${id}-earlier`, ...size },
+  initialScene: { ...createScene(size), rotation: 2 },
+});
+
+const press = (...names: string[]) =>
+  names.forEach((name) => fireEvent.press(screen.getByTestId(`media-editor-${name}`)));
+const pressDone = () => fireEvent.press(screen.getByTestId('image-cropper-save'));
+const addSticker = () => press('tool-sticker', 'sticker-badge:nuevo', 'tool-confirm');
+const saved = () =>
+  waitFor(() => callbacks.onSaveAll.mock.lastCall![0] as { image: { uri: string } }[], SLOWLY);
+
+async function shown(counter: string) {
+  await screen.findByText(counter, {}, SLOWLY);
+  await waitFor(() => expect(screen.getByTestId('media-editor-tool-crop')).toBeEnabled(), SLOWLY);
+}
+
+async function open(...items: EditorItem[]) {
+  render(<MediaEditor visible image={items[0]!.image} items={items} {...callbacks} />);
+  await shown(`1/${items.length}`);
+}
+
+beforeAll(loadHeadlessSkia);
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  write.mockImplementation(async () => ({ uri: 'file:///new', ...size }));
+});
+
+it('hands back every photo, the unopened ones as they came', async () => {
+  const third = editedEarlier('c');
+  await open(plain('a'), plain('b'), third);
+  addSticker();
+  press('thumbnail-1');
+  await shown('2/3');
+  pressDone();
+  expect(await saved()).toEqual([
+    { id: 'a', image: { uri: 'file:///new', ...size }, scene: expect.anything() },
+    { id: 'b', image: plain('b').image, scene: null },
+    { id: 'c', image: third.previewImage, scene: third.initialScene },
+  ]);
+});
+
+describe('when no file can be written', () => {
+  const fillDisk = () => write.mockRejectedValue(new EditorError('export_failed'));
+
+  it('tells the caller, who closes the editor, if nothing was done', async () => {
+    await open(editedEarlier('a'));
+    fillDisk();
+    pressDone();
+    await waitFor(() => expect(callbacks.onError).toHaveBeenCalled(), SLOWLY);
+    expect(callbacks.onSaveAll).not.toHaveBeenCalled();
+  });
+
+  it('is not held up by a photo whose earlier file still holds', async () => {
+    await open(plain('a'), editedEarlier('b'));
+    addSticker();
+    press('thumbnail-1');
+    await shown('2/2');
+    fillDisk();
+    pressDone();
+    expect((await saved()).map(({ image }) => image.uri)).toEqual([
+      'file:///new',
+      'file:///b-earlier',
+    ]);
+    expect(callbacks.onError).not.toHaveBeenCalled();
+  });
+});
+
+it('stays up and saves nothing when a mosaic cannot be built', async () => {
+  await open(plain('a'));
+  const build = jest.spyOn(photoDrawing, 'buildMosaics').mockImplementation(() => {
+    throw new EditorError('export_failed');
+  });
+  press('tool-mosaic');
+  await act(async () =>
+    fireGestureHandler(getByGestureTestId('layer-pan'), [
+      { state: State.BEGAN, x: 20, y: 20 },
+      { state: State.END },
+    ]),
+  );
+  press('tool-confirm');
+  pressDone();
+  await screen.findByText(/No pudimos guardar|couldn't save/, {}, SLOWLY);
+  build.mockRestore();
+  expect(write).not.toHaveBeenCalled();
+  expect(callbacks.onError).not.toHaveBeenCalled();
+});
+
+it('tells a phone the opacity in whole numbers', async () => {
+  await open(plain('a'));
+  press('tool-text');
+  const slider = screen.getByTestId('media-editor-slider');
+  fireEvent(slider, 'accessibilityAction', { nativeEvent: { actionName: 'decrement' } });
+  expect(slider).toHaveAccessibilityValue({ min: 15, max: 100, now: 95 });
+});
