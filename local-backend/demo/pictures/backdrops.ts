@@ -1,54 +1,38 @@
 import sharp from 'sharp';
 
-import { iconBody } from './icons';
-import { Chance } from './random';
+import { Chance } from '../chance';
+import { mix } from './colours';
+import type { Home } from './homes';
+import { HOMES } from './homes';
+import { icon } from './icons';
 import type { Raster } from './raster';
+import { SVG } from './raster';
+import { keepRecent } from './recent';
+import type { Scene, Spot } from './recipe';
 import type { Surface } from './surfaces';
 import { colourOf, fromAbove, SIDE } from './surfaces';
 
-export type Scene = 'table' | 'floor' | 'above' | 'wall' | 'street' | 'garden';
-
-/** The rooms of one home: the same colours and things return in a person's photos. */
-export type Home = {
-  name: string;
-  wall: [light: string, dark: string];
-  table: Surface;
-  floor: Surface;
-  cloth: Surface;
-  things: string[];
-};
-
-/** Where things stand in a backdrop, as a share of its height. */
+/** Where the ground begins in a backdrop, as a share of its height; 0 where there is none. */
 export const HORIZON: Record<Scene, number> = {
   table: 0.56,
   floor: 0.6,
   above: 0,
   wall: 0,
+  paper: 0.56,
   street: 0.64,
   garden: 0.6,
 };
 
-export type Backdrop = { picture: Raster; scene: Scene };
-
-const known = new Map<string, Promise<Backdrop>>();
-
-export function backdrop(home: Home, scene: Scene, take: number): Promise<Backdrop> {
-  const key = `${home.name} ${scene} ${take}`;
-  const cached = known.get(key) ?? draw(home, scene, new Chance(key));
-  known.set(key, cached);
-  return cached;
-}
-
-async function draw(home: Home, scene: Scene, chance: Chance): Promise<Backdrop> {
-  const { far = '', near = '' } = SCENES[scene](home, chance);
-  const isInside = scene !== 'street' && scene !== 'garden';
+export const backdrop = keepRecent(8, async (spot: Spot): Promise<Raster> => {
+  const chance = new Chance(JSON.stringify(spot));
+  const { far = '', near = '' } = SCENES[spot.scene](HOMES[spot.home]!, chance);
+  const isInside = spot.scene !== 'street' && spot.scene !== 'garden';
   const svg = `${SVG} width="${SIDE}" height="${SIDE}">${far && (await blurred(far, 2.2))}${near}
-    ${isInside ? await blurred(sunlight(chance), 3) : ''}${corners()}</svg>`;
+    ${await blurred((isInside ? sunlight(chance) : '') + corners(), 3)}</svg>`;
   const data = await sharp(Buffer.from(svg)).ensureAlpha().raw().toBuffer();
-  return { scene, picture: { data, width: SIDE, height: SIDE } };
-}
+  return { data, width: SIDE, height: SIDE };
+});
 
-const SVG = '<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"';
 const SMALL = 256;
 
 /** What lies out of focus is drawn small and enlarged, which takes a tenth of the time. */
@@ -82,7 +66,14 @@ const SCENES: Record<Scene, (home: Home, chance: Chance) => { far?: string; near
     return { near };
   },
   wall: (home) => ({ near: wall(home) }),
-  street: (home, chance) => {
+  paper: (_, chance) => {
+    const colour = chance.pick(PAPERS);
+    const near = `<linearGradient id="paper" x2="0" y2="1"><stop stop-color="${mix(colour, '#ffffff', 0.3)}"/>
+      <stop offset=".58" stop-color="${colour}"/><stop offset=".72" stop-color="${mix(colour, '#ffffff', 0.45)}"/></linearGradient>
+      <rect width="${SIDE}" height="${SIDE}" fill="url(#paper)"/>`;
+    return { near };
+  },
+  street: (_, chance) => {
     const y = SIDE * HORIZON.street;
     const [front, band] = chance.pick(FRONTS);
     const windowX = chance.whole(760, 940);
@@ -91,14 +82,14 @@ const SCENES: Record<Scene, (home: Home, chance: Chance) => { far?: string; near
       <rect x="${windowX}" y="${y - 430}" width="250" height="230" rx="8" fill="#f7ecd9"/>
       <rect x="${windowX + 14}" y="${y - 416}" width="222" height="202" fill="#6b8791"/>
       <rect y="${y - 130}" width="${SIDE}" height="130" fill="${band}" opacity=".9"/>
-      ${prop('deciduous-tree', chance.pick([-160, 940]), y - 700, 640)}`;
+      ${icon('deciduous-tree', chance.pick([-160, 940]), y - 700, 640)}`;
     const near = `<rect y="${y - 12}" width="${SIDE}" height="60" fill="#d9cfc2"/>
       <rect y="${y + 40}" width="${SIDE}" height="14" fill="#8b8178"/>
       <linearGradient id="road" x2="0" y2="1"><stop stop-color="#a49b92"/><stop offset="1" stop-color="#7d756e"/></linearGradient>
       <rect y="${y + 54}" width="${SIDE}" height="${SIDE}" fill="url(#road)"/>`;
     return { far, near };
   },
-  garden: (home, chance) => {
+  garden: (_, chance) => {
     const y = SIDE * HORIZON.garden;
     const leaves = Array.from({ length: 46 }, () => {
       const green = chance.pick(['#5f9a4f', '#83b562', '#3f7a48', '#a9cc78', '#d7e29a']);
@@ -117,6 +108,8 @@ const SCENES: Record<Scene, (home: Home, chance: Chance) => { far?: string; near
   },
 };
 
+const PAPERS = ['#f6c3cd', '#b5e0d2', '#b9d7f2', '#d5c6f0', '#fbe09a', '#fbc9a6', '#cfe3ad'];
+
 const FRONTS = [
   ['#e8a13c', '#b5482f'],
   ['#d9694a', '#8c3b35'],
@@ -130,26 +123,23 @@ const wall = ({ wall: [light, dark] }: Home) =>
   `<radialGradient id="wall" cx=".25" cy=".15" r="1.1"><stop stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></radialGradient>
   <rect width="${SIDE}" height="${SIDE}" fill="url(#wall)"/>`;
 
-const prop = (icon: string, x: number, y: number, size: number) =>
-  `<svg x="${x}" y="${y}" width="${size}" height="${size}" viewBox="0 0 32 32">${iconBody(icon)}</svg>`;
-
 function standing(things: string[], bottom: number, size: number, chance: Chance): string {
   const left = chance.happens(0.5);
   return chance
     .some(things, chance.whole(1, 2))
-    .map((icon, index) => {
+    .map((name, index) => {
       const height = size * chance.between(0.75, 1.15);
       const isLeft = left === (index === 0);
       const x = isLeft ? chance.between(-40, 160) : SIDE - height - chance.between(-40, 160);
-      return prop(icon, x, bottom - height * 0.95, height);
+      return icon(name, x, bottom - height * 0.95, height);
     })
     .join('');
 }
 
 function hung(chance: Chance): string {
   if (chance.happens(0.3)) return '';
-  const icon = chance.pick(['framed-picture', 'mirror', 'window']);
-  return prop(icon, chance.pick([60, 840]), 60, 340);
+  const name = chance.pick(['framed-picture', 'mirror', 'window']);
+  return icon(name, chance.pick([60, 840]), 60, 340);
 }
 
 function rug(chance: Chance): string {
@@ -194,5 +184,5 @@ function sunlight(chance: Chance): string {
 }
 
 const corners = () =>
-  `<radialGradient id="corner" cx=".45" cy=".45" r=".8"><stop offset=".55" stop-color="#2a140a" stop-opacity="0"/><stop offset="1" stop-color="#2a140a" stop-opacity=".34"/></radialGradient>
+  `<radialGradient id="corner" cx=".45" cy=".45" r=".8"><stop offset=".55" stop-color="#2a140a" stop-opacity="0"/><stop offset="1" stop-color="#2a140a" stop-opacity=".2"/></radialGradient>
   <rect width="${SIDE}" height="${SIDE}" fill="url(#corner)"/>`;

@@ -1,9 +1,16 @@
-import type { Home } from './backdrops';
+import type { Surface } from './surfaces';
 
-/** Rooms in which people take their photos. */
+/** The same colours and things return in the photos of one person. */
+export type Home = {
+  wall: [light: string, dark: string];
+  table: Surface;
+  floor: Surface;
+  cloth: Surface;
+  things: string[];
+};
+
 export const HOMES: Home[] = [
   {
-    name: 'crema',
     wall: ['#fbeedd', '#dcb896'],
     table: 'oak',
     floor: 'oak',
@@ -11,31 +18,27 @@ export const HOMES: Home[] = [
     things: ['potted-plant', 'books', 'framed-picture'],
   },
   {
-    name: 'terracota',
-    wall: ['#e9b18f', '#b96a4a'],
+    wall: ['#f7dcc8', '#d99a7a'],
     table: 'pine',
     floor: 'clay',
     cloth: 'sarape',
     things: ['cactus', 'amphora', 'candle'],
   },
   {
-    name: 'salvia',
     wall: ['#dfe6d3', '#9fb08d'],
     table: 'walnut',
     floor: 'walnut',
     cloth: 'pine',
-    things: ['potted-plant', 'hot-beverage', 'teapot'],
+    things: ['potted-plant', 'candle', 'amphora'],
   },
   {
-    name: 'mostaza',
-    wall: ['#f6d98f', '#d99b45'],
+    wall: ['#fbeab8', '#e6bc6a'],
     table: 'marble',
     floor: 'concrete',
     cloth: 'petate',
     things: ['bouquet', 'mirror', 'hot-beverage'],
   },
   {
-    name: 'rosa',
     wall: ['#f3d3cb', '#cf9487'],
     table: 'linen',
     floor: 'pine',
@@ -43,7 +46,6 @@ export const HOMES: Home[] = [
     things: ['books', 'mantelpiece-clock', 'bouquet'],
   },
   {
-    name: 'cal',
     wall: ['#fdf8ef', '#e0d2bf'],
     table: 'walnut',
     floor: 'mosaic',
@@ -51,7 +53,6 @@ export const HOMES: Home[] = [
     things: ['cactus', 'basket', 'window'],
   },
   {
-    name: 'azul',
     wall: ['#cfdfe3', '#84a5b0'],
     table: 'oak',
     floor: 'pine',
@@ -59,27 +60,24 @@ export const HOMES: Home[] = [
     things: ['potted-plant', 'radio', 'framed-picture'],
   },
   {
-    name: 'durazno',
-    wall: ['#fbd9b8', '#e39c6d'],
+    wall: ['#e9e4f5', '#b3a9d1'],
     table: 'marble',
     floor: 'oak',
     cloth: 'marble',
-    things: ['tulip', 'teapot', 'candle'],
+    things: ['potted-plant', 'basket', 'candle'],
   },
   {
-    name: 'taller',
     wall: ['#e4ddd3', '#a99c8d'],
     table: 'pine',
     floor: 'concrete',
     cloth: 'concrete',
-    things: ['toolbox', 'light-bulb', 'books'],
+    things: ['package', 'potted-plant', 'books'],
   },
   {
-    name: 'olivo',
-    wall: ['#ece6c8', '#b3a96f'],
-    table: 'clay',
+    wall: ['#dff1ea', '#94c4b5'],
+    table: 'marble',
     floor: 'clay',
-    cloth: 'clay',
+    cloth: 'linen',
     things: ['sunflower', 'amphora', 'potted-plant'],
   },
 ];

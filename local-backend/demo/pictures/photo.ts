@@ -1,91 +1,80 @@
 import sharp from 'sharp';
 
-import type { Backdrop } from './backdrops';
-import { HORIZON } from './backdrops';
-import type { Chance } from './random';
+import { Chance } from '../chance';
+import { backdrop, HORIZON } from './backdrops';
+import { cutOut } from './cut-outs';
 import type { Raster } from './raster';
 import { part, paste, pasteShadow } from './raster';
+import type { Recipe } from './recipe';
+import { SHAPES } from './recipe';
 import { SIDE } from './surfaces';
 
-export const SHAPES = {
-  '3:4': [960, 1280],
-  '4:3': [1280, 960],
-  '1:1': [1080, 1080],
-  '9:16': [720, 1280],
-  '16:9': [1280, 720],
-} as const;
-
-export type Shape = keyof typeof SHAPES;
-
-type Setting = {
-  backdrop: Backdrop;
-  objects: Raster[];
-  shape: Shape;
-  /** How much of the narrower side the main object fills; above 1 shows a detail. */
-  fill: number;
-  chance: Chance;
+/** Sizes and distances from the middle, as shares of the picture's narrower side. */
+const PLACES = {
+  alone: [{ size: 1, aside: 0, down: 0 }],
+  twins: [
+    { size: 0.72, aside: -0.17, down: -0.04 },
+    { size: 0.72, aside: 0.17, down: 0.08 },
+  ],
+  withExtra: [
+    { size: 0.88, aside: -0.1, down: -0.02 },
+    { size: 0.5, aside: 0.26, down: 0.22 },
+  ],
 };
 
-export async function takePhoto({
-  backdrop,
-  objects,
-  shape,
-  fill,
-  chance,
-}: Setting): Promise<Buffer> {
+export async function takePhoto(recipe: Recipe): Promise<Buffer> {
+  const { spot, shape, fill, isMirrored = false } = recipe;
+  const [place, objects] = await Promise.all([
+    backdrop(spot),
+    Promise.all(recipe.objects.map(cutOut)),
+  ]);
+  const chance = new Chance(recipe.seed);
   const [width, height] = SHAPES[shape];
-  const horizon = HORIZON[backdrop.scene] * SIDE;
-  const isFlat = horizon === 0;
-  const top = isFlat
-    ? chance.whole(0, SIDE - height)
-    : Math.round(Math.min(Math.max(horizon - height * 0.5, 0), SIDE - height));
-  const picture = part(backdrop.picture, chance.whole(0, SIDE - width), top, width, height);
+  const horizon = HORIZON[spot.scene] * SIDE;
+  const top = Math.round(Math.min(Math.max(horizon - height * 0.55, 0), SIDE - height));
+  const picture = part(place, chance.whole(0, SIDE - width), top, width, height);
 
-  const isPair = objects.length > 1;
+  const [first, second] = recipe.objects;
+  const places = PLACES[!second ? 'alone' : first === second ? 'twins' : 'withExtra'];
+  const side = Math.min(width, height);
   for (const [index, object] of objects.entries()) {
-    const scale =
-      (Math.min(width, height) * fill * (index ? 0.6 : 1)) / Math.max(object.width, object.height);
-    const placed = await resized(object, scale, isFlat && fill < 1 ? chance.between(-18, 18) : 0);
-    const aside = !isPair ? 0 : index === 0 ? -0.14 : 0.27;
-    const x = Math.round(width * (0.5 + aside + chance.between(-0.03, 0.03)) - placed.width / 2);
-    if (isFlat) {
-      const middle = height * (0.5 + (index ? 0.2 : 0) + chance.between(-0.03, 0.03));
-      const y = Math.round(middle - placed.height / 2);
-      pasteShadow(picture, placed, {
-        x: x + 16,
-        y: y + 24,
-        height: placed.height,
-        blur: 2,
-        strength: 0.5,
-      });
-      paste(picture, placed, x, y);
+    const { size, aside, down } = places[index]!;
+    const scale = (side * fill * size) / Math.max(object.width, object.height);
+    const degrees = spot.scene === 'above' ? chance.between(-12, 12) : 0;
+    const placed = await turned(object, scale, degrees, isMirrored);
+    const x = Math.round(width * chance.between(0.485, 0.515) + side * aside - placed.width / 2);
+    const middle = height / 2 + side * down;
+    if (horizon && fill < 1) {
+      const ground = horizon - top + height * (0.15 + down / 3);
+      stand(picture, placed, x, Math.round(Math.max(ground, height * 0.53 + placed.height / 2)));
     } else {
-      const ground = horizon - top + (SIDE - horizon) * (index ? 0.62 : 0.45);
-      const feet = Math.round(Math.min(ground, height * 0.93));
-      const depth = placed.height * 0.2;
-      pasteShadow(picture, placed, {
-        x: x + 26,
-        y: feet - Math.round(depth * 0.72),
-        height: depth,
-        blur: 3,
-        strength: 0.62,
-      });
-      pasteShadow(picture, placed, { x, y: feet - 22, height: 30, blur: 1, strength: 0.5 });
-      paste(picture, placed, x, feet - placed.height);
+      lay(picture, placed, x, Math.round(middle - placed.height / 2));
     }
   }
   return sharp(picture.data, { raw: { width, height, channels: 4 } })
     .removeAlpha()
-    .jpeg({ quality: 74 })
+    .jpeg({ quality: 78, optimiseCoding: false })
     .toBuffer();
 }
 
-async function resized(object: Raster, scale: number, degrees: number): Promise<Raster> {
-  const image = sharp(object.data, {
-    raw: { width: object.width, height: object.height, channels: 4 },
-  }).resize(Math.round(object.width * scale), Math.round(object.height * scale), {
-    kernel: 'cubic',
-  });
+function lay(picture: Raster, object: Raster, x: number, y: number) {
+  const { height } = object;
+  pasteShadow(picture, object, { x: x + 10, y: y + 16, height, blur: 2, strength: 0.42 });
+  paste(picture, object, x, y);
+}
+
+function stand(picture: Raster, object: Raster, x: number, feet: number) {
+  const height = Math.max(object.height * 0.13, 40);
+  const y = feet - Math.round(height * 0.85);
+  pasteShadow(picture, object, { x: x + 18, y, height, blur: 2, strength: 0.45 });
+  paste(picture, object, x, feet - object.height);
+}
+
+async function turned(object: Raster, scale: number, degrees: number, isMirrored: boolean) {
+  const { width, height } = object;
+  const image = sharp(object.data, { raw: { width, height, channels: 4 } })
+    .resize(Math.round(width * scale), Math.round(height * scale), { kernel: 'cubic' })
+    .flop(isMirrored);
   if (degrees) image.rotate(degrees, { background: '#0000' });
   const { data, info } = await image.raw().toBuffer({ resolveWithObject: true });
   return { data, width: info.width, height: info.height };

@@ -1,6 +1,9 @@
 /** Pixels in rows, four bytes each. */
 export type Raster = { data: Uint8Array; width: number; height: number };
 
+export const SVG =
+  '<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"';
+
 /** Cuts away the empty border. */
 export function trimmed({ data, width, height }: Raster): Raster {
   let [left, top, right, bottom] = [width, height, 0, 0];

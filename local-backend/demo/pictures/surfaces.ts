@@ -1,4 +1,4 @@
-import type { Chance } from './random';
+import type { Chance } from '../chance';
 
 export const SIDE = 1280;
 
