@@ -28,7 +28,7 @@ const offer = (index: number): Offer => ({
   cover: COVERS[(index * 7 + (index >> 3)) % COVERS.length],
 });
 
-/** Scrolls at an even speed until this many more cards have passed, or the feed has ended. */
+/** Scrolls by the clock until this many more cards have passed, and notes where cards came too late. */
 const scrollPast = (page: Page, cards: number, speed: number) =>
   grid(page).evaluate(
     async (list, [count, pixelsPerSecond]) => {
@@ -36,7 +36,7 @@ const scrollPast = (page: Page, cards: number, speed: number) =>
       const seen = new Set<string>();
       const frames: number[] = [];
       let mounted = 0;
-      let waitedMs = 0;
+      const gaps: boolean[] = [];
       let stuckMs = 0;
       let offset = list.scrollTop;
       let last = await new Promise(requestAnimationFrame);
@@ -47,19 +47,22 @@ const scrollPast = (page: Page, cards: number, speed: number) =>
         frames.push(elapsedMs);
         const end = list.scrollHeight - list.clientHeight;
         stuckMs = offset >= end ? stuckMs + elapsedMs : 0;
-        if (offset >= end) waitedMs += elapsedMs;
         offset = Math.min(end, offset + (pixelsPerSecond * elapsedMs) / 1000);
         list.scrollTop = offset;
         if (frames.length % 4 !== 1) continue;
-        const shown = list.querySelectorAll('button[aria-label^="Cosa"]');
+        const shown = Array.from(list.querySelectorAll('button[aria-label^="Cosa"]'));
         mounted = Math.max(mounted, shown.length);
-        for (const each of Array.from(shown)) {
+        const reaching = shown.filter(
+          (each) => each.getBoundingClientRect().bottom > innerHeight - 16,
+        );
+        gaps.push(reaching.length < 2);
+        for (const each of shown) {
           const title = each.getAttribute('aria-label')!;
           if (frames.length === 1) before.add(title);
           else if (!before.has(title)) seen.add(title);
         }
       }
-      return { frames, mounted, offset, passed: seen.size, waitedMs: waitedMs - stuckMs };
+      return { frames, gaps, mounted, offset, passed: seen.size };
     },
     [cards, speed] as const,
   );
@@ -69,8 +72,10 @@ async function heapMb(devtools: CDPSession) {
   return (await devtools.send('Runtime.getHeapUsage')).usedSize / 2 ** 20;
 }
 
-const lateShare = (frames: number[]) =>
-  `${((100 * frames.filter((ms) => ms > LATE_MS).length) / frames.length).toFixed(1)} %`;
+const share = (cases: boolean[]) =>
+  `${((100 * cases.filter(Boolean).length) / cases.length).toFixed(1)} %`;
+
+const lateShare = (frames: number[]) => share(frames.map((ms) => ms > LATE_MS));
 
 const printRow = (...cells: (string | number)[]) =>
   console.log(cells.map((cell) => String(cell).padStart(13)).join(''));
@@ -88,17 +93,19 @@ async function measure() {
   const preview = await startPreview();
   const browser = await chromium.launch({ executablePath: chromiumPath(), args: CHROMIUM_OPTIONS });
   try {
-    console.log(`Publishing ${count} listings…`);
-    const offers = Array.from({ length: count }, (_, index) => offer(index));
+    console.log('Publishing listings…');
+    // Some more, so that the run ends before the feed does.
+    const offers = Array.from({ length: count + 100 }, (_, index) => offer(index));
     await storeCovers(preview.backend, await publishListings(preview.backend, offers));
 
     const page = await browser.newPage({ viewport: { width: 412, height: 860 }, locale: 'es-MX' });
     const devtools = await page.context().newCDPSession(page);
     await page.goto(preview.app, { waitUntil: 'networkidle' });
+    await grid(page).getByText('Cosa').first().waitFor();
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: Number(values.slowdown) });
 
     console.log(`${values.speed} px a second, processor ${values.slowdown} times slower`);
-    printRow('cards', 'distance px', 'late frames', 'worst ms', 'waited ms', 'mounted', 'heap MB');
+    printRow('cards', 'distance px', 'late frames', 'worst ms', 'unfilled', 'mounted', 'heap MB');
     printRow(0, 0, '', '', '', '', (await heapMb(devtools)).toFixed(1));
     const frames: number[] = [];
     let passed = 0;
@@ -112,7 +119,7 @@ async function measure() {
         Math.round(run.offset),
         lateShare(run.frames),
         Math.round(Math.max(...run.frames)),
-        Math.round(run.waitedMs),
+        share(run.gaps),
         run.mounted,
         (await heapMb(devtools)).toFixed(1),
       );

@@ -135,3 +135,7 @@ export const numberedOffers = (count: number, place?: Place): Offer[] =>
     title: `Cosa ${index + 1}`,
     place: place && { lat: place.lat + index * 0.00001, lng: place.lng },
   }));
+
+/** Somebody whom the journey knows publishes one listing. */
+export const publishAs = async (backend: Backend, seller: Device, offer: Offer) =>
+  publish(seller, await readCatalogue(backend), offer);

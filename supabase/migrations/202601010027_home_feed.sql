@@ -30,7 +30,8 @@ declare
   v_last_score timestamptz := 'infinity';
   v_last_id uuid;
 begin
-  -- The app names only the newest 200 rows that it has: go on below all of them.
+  -- The app names only the newest 200 rows that it has: go on below them. Their middle marks the place,
+  -- not their lowest: a row of a seller who was turned down meanwhile has sunk past rows not yet served.
   if cardinality(p_excluded) >= 200 then
     select sort_at + bonus, listings.id
     into v_last_score, v_last_id
@@ -41,7 +42,8 @@ begin
       and (is_liked is null or is_liked = coalesce(subcategory_id = any (p_liked), false))
     where listings.id = any (p_excluded)
     order by sort_at + bonus, listings.id
-    limit 1;
+    limit 1
+    offset (select count(*) / 2 from public.listings where listings.id = any (p_excluded));
     v_last_score := coalesce(v_last_score, 'infinity');
   end if;
 

@@ -136,13 +136,15 @@ export function ListingCardBody({
   hasHeart,
 }: ListingCardProps & { isActive: boolean; hasHeart: boolean }) {
   const theme = useTheme();
-  const { translate } = useTranslate();
+  const { translate, language } = useTranslate();
   const { title: titleStyle, small } = SIZES[size];
 
   return (
     <View style={{ gap: Space.xs, padding: Space.sm }}>
       <ClampedText fullText={title} lines={2} style={[titleStyle, { color: theme.text }]} />
       <PriceRow
+        // The compiler can't see that a formatted price depends on the language.
+        key={language}
         priceMxn={priceMxn}
         originalPriceMxn={originalPriceMxn}
         interestCount={isActive ? (wantCount ?? 0) : 0}

@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { Platform, Text, View } from 'react-native';
 
 import { formatDistance } from '@/data/format';
 import { Photo } from '@/data/media/Photo';
@@ -13,6 +13,9 @@ import { PhotoMask } from '../PhotoMask';
 import { photoRatio, type ListingCardProps } from './listing-card';
 
 const PLACEHOLDER_WIDTH = 50;
+
+/** In a browser the fades, most of them out of sight, take a fifth of the work of scrolling. */
+const COVER_FADE_MS = Platform.OS === 'web' ? 0 : undefined;
 
 function DistancePill({ distanceM }: { distanceM: number }) {
   const theme = useTheme();
@@ -54,7 +57,7 @@ export function ListingCardPhoto({
   status,
 }: ListingCardProps) {
   const theme = useTheme();
-  const { translate } = useTranslate();
+  const { translate, language } = useTranslate();
   const { photoDisplayWidth: gridPhotoWidth } = useGridLayout();
   const isSold = status === 'sold';
 
@@ -74,6 +77,7 @@ export function ListingCardPhoto({
           placeholderPath={photoPath}
           placeholderWidth={PLACEHOLDER_WIDTH}
           recyclingKey={id}
+          transition={COVER_FADE_MS}
           style={{ width: '100%', height: '100%', opacity: isSold ? 0.55 : 1 }}
         />
       ) : (
@@ -88,7 +92,7 @@ export function ListingCardPhoto({
           style={{ position: 'absolute', top: Space.md, left: Space.md }}
         />
       )}
-      {!isSold && distanceM !== undefined && <DistancePill distanceM={distanceM} />}
+      {!isSold && distanceM !== undefined && <DistancePill key={language} distanceM={distanceM} />}
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { useIsFocused, useRouter, useScrollToTop } from 'expo-router';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 
@@ -17,6 +17,7 @@ import { Space } from '@/ui/tokens';
 
 import { ListingGrid, type ListingGridHandle } from '../grid/ListingGrid';
 import { whileOnline } from '../load-state';
+import { useSavedFirstPage } from '../recommendations/home-feed';
 import { useHomeSnapshot } from '../recommendations/home-snapshot';
 import { CategoryRail } from './CategoryRail';
 import { HomeEmptyState } from './HomeEmptyState';
@@ -36,7 +37,7 @@ export function HomeScreen() {
   const isDesktop = useIsDesktop();
   const isFocused = useIsFocused();
   const isGuest = useUserId() === null;
-  const { isHydrated, saveSnapshot } = useHomeSnapshot();
+  const { isHydrated } = useHomeSnapshot();
   const { data: unreadCount, refetch: recount } = useUnreadNotificationCount();
   const { data: categories } = useCategories({ enabled: isFocused && isHydrated });
   const photoSearch = useImageSearchLauncher();
@@ -44,17 +45,12 @@ export function HomeScreen() {
   const { selectedTab, displayedTab, contentOpacity, selectTab } = useTabFade<HomeTab>('forYou');
   const { feeds, personal } = useHomeFeeds(displayedTab);
   const feed = feeds[displayedTab];
+  useSavedFirstPage(personal, categories);
 
   const grid = useRef<ListingGridHandle>(null);
   useScrollToTop(grid);
   const scrollOffset = useSharedValue(0);
   const [topBarHeight, setTopBarHeight] = useState(HOME_TOP_BAR_ESTIMATE);
-
-  const firstPage = personal.data?.pages[0];
-  const { isFresh, dataUpdatedAt: savedAt } = personal;
-  useEffect(() => {
-    if (isFresh && firstPage) saveSnapshot({ savedAt, listings: firstPage, categories });
-  }, [isFresh, firstPage, savedAt, categories, saveSnapshot]);
 
   function changeTab(tab: HomeTab) {
     const next = feeds[tab];

@@ -5,6 +5,7 @@ import { supabase } from '@/data/backend';
 import { CALM_FEED, refetchFromStart, shownListings } from '@/data/listings/feed';
 import { useActiveLocation, type ActiveLocation } from '@/data/location/active-location';
 import { useUserId } from '@/data/session';
+import type { Category } from '@/data/taxonomy';
 
 import { homeRecommendationsQueryKey, STORED_PAGE, useHomeSnapshot } from './home-snapshot';
 import { ensureRecommendationSession, recordRecommendationEvents } from './recommendation-session';
@@ -132,4 +133,16 @@ export function useHomeRecommendations({ enabled = true } = {}) {
     /** Read from the backend in this run, not only from the store or the cache. */
     isFresh: feed.isSuccess && feed.dataUpdatedAt >= startedAt,
   };
+}
+
+/** Keeps the first page for the next start, whenever a feed that was really fetched changes. */
+export function useSavedFirstPage(
+  { data, isFresh, dataUpdatedAt: savedAt }: ReturnType<typeof useHomeRecommendations>,
+  categories: Category[] | undefined,
+) {
+  const { saveSnapshot } = useHomeSnapshot();
+  const listings = data?.pages[0];
+  useEffect(() => {
+    if (isFresh && listings) saveSnapshot({ savedAt, listings, categories });
+  }, [isFresh, listings, savedAt, categories, saveSnapshot]);
 }

@@ -6,6 +6,7 @@ import { Photo } from '@/data/media/Photo';
 import { Card } from '@/ui/controls/Card';
 import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
+import { useTranslate } from '@/ui/i18n';
 import { Skeleton } from '@/ui/states/Skeleton';
 import { useTheme } from '@/ui/theme';
 import { Control, IconSize, Layout, Radius, Shadows, Space } from '@/ui/tokens';
@@ -55,6 +56,7 @@ export function HorizontalProductCard({
   footer,
 }: HorizontalProductCardProps) {
   const theme = useTheme();
+  const { language } = useTranslate();
   return (
     <Card>
       <Pressable
@@ -74,7 +76,7 @@ export function HorizontalProductCard({
             {title}
           </Text>
           {priceMxn != null && (
-            <PriceLine priceMxn={priceMxn} originalPriceMxn={originalPriceMxn} />
+            <PriceLine key={language} priceMxn={priceMxn} originalPriceMxn={originalPriceMxn} />
           )}
           {children}
         </View>

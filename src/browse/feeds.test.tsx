@@ -1,0 +1,219 @@
+import { withLocalBackend } from '@/data/testing/local-backend';
+import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
+
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { act, waitFor } from '@testing-library/react-native';
+
+import { supabase } from '@/data/backend';
+import { useSearchListings } from '@/data/listings/search';
+import { queryClient } from '@/data/query-client';
+import { useCategories } from '@/data/taxonomy';
+import { press, signInAsNewPerson } from '@/data/testing/people';
+
+import { useToggleFavorite } from './favorites/favorites';
+import { useHomeFeeds } from './home/useHomeFeeds';
+import { useMarkNotInterested, useUndoNotInterested } from './not-interested/not-interested';
+import { useHomeRecommendations, useSavedFirstPage } from './recommendations/home-feed';
+import { HOME_SNAPSHOT_STORAGE_KEY } from './recommendations/stored-home-snapshot';
+import {
+  idsOf,
+  numberedOffers,
+  openBrowse,
+  publishListings,
+  readOn,
+  untilLoaded,
+} from './testing/open-browse';
+
+jest.mock('@/data/backend/session-storage', () => ({ sessionStorage: undefined }));
+jest.mock('@/data/location/device-location', () => ({
+  detectLocationOrDefault: () => new Promise(() => {}),
+}));
+jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
+jest.setTimeout(180_000);
+
+const backend = withLocalBackend();
+const HOME_FEED = /recommend_home_listings/;
+
+/** Newest first. */
+let all: string[] = [];
+
+beforeAll(async () => {
+  const listings = await publishListings(backend.current, numberedOffers(421));
+  all = listings.map(({ id }) => id).reverse();
+}, 600_000);
+
+beforeEach(async () => {
+  await signInAsNewPerson(backend.current);
+  await AsyncStorage.clear();
+  queryClient.clear();
+  restoreNetwork();
+});
+afterEach(() => jest.restoreAllMocks());
+
+const useActions = () => ({
+  hide: useMarkNotInterested().mutateAsync,
+  undo: useUndoNotInterested().mutateAsync,
+  favorite: useToggleFavorite(all[0]!).mutateAsync,
+});
+
+const allBut = (...hidden: string[]) => all.filter((id) => !hidden.includes(id)).sort();
+
+describe.each([
+  ['the personal feed', useHomeRecommendations, HOME_FEED],
+  ['a search', useSearchListings, /search_listings/],
+] as const)('%s', (_, useFeed, address) => {
+  async function open() {
+    const { result } = await openBrowse(() => ({ feed: useFeed(), ...useActions() }));
+    const feed = () => result.current.feed;
+    await untilLoaded(feed);
+    return { result, feed };
+  }
+
+  test('has every listing once through a refresh, hiding and more than twenty pages', async () => {
+    const { result, feed } = await open();
+    await readOn(feed, 2);
+    await act(() => feed().refetch());
+    await waitFor(() => expect(idsOf(feed())).toEqual(all.slice(0, 20)));
+
+    const hidden: string[] = [];
+    for (const pages of [0, 5, 8]) {
+      await readOn(feed, pages);
+      hidden.push(idsOf(feed()).at(-1)!);
+      await press(() => result.current.hide(hidden.at(-1)!));
+    }
+    await readOn(feed);
+    expect(idsOf(feed()).sort()).toEqual(allBut(...hidden));
+  });
+
+  test('skips nothing after a hiding that failed', async () => {
+    const { result, feed } = await open();
+    await readOn(feed, 19);
+    disturb(/mark_listing_not_interested/, 'cut');
+    await press(() => result.current.hide(all[399]!));
+    await readOn(feed);
+    expect(idsOf(feed()).sort()).toEqual(allBut(all[399]!));
+  });
+
+  test('a page under way does not bring a hidden listing back, but the undo does', async () => {
+    const { result, feed } = await open();
+    const release = holdAnswers(address);
+    act(() => void feed().fetchNextPage());
+    await waitFor(() => expect(countSent(address)).toBe(2));
+    await press(() => result.current.hide(all[3]!));
+    release();
+    await waitFor(() => expect(idsOf(feed())).toHaveLength(39));
+    expect(idsOf(feed())).not.toContain(all[3]);
+
+    await press(() => result.current.undo(all[3]!));
+    await waitFor(() => expect(idsOf(feed())).toEqual(all.slice(0, 40)));
+  });
+
+  test('a heart does not throw away the page under way', async () => {
+    const { result, feed } = await open();
+    const release = holdAnswers(address);
+    act(() => void feed().fetchNextPage());
+    await waitFor(() => expect(countSent(address)).toBe(2));
+    await press(() => result.current.favorite(true));
+    release();
+    await waitFor(() => expect(idsOf(feed())).toEqual(all.slice(0, 40)));
+    expect(feed().data!.pages[0]![0]!.is_favorited).toBe(true);
+  });
+});
+
+test('each page of a run is reported once, and again only if that failed', async () => {
+  const calls = jest.spyOn(supabase, 'rpc');
+  const firstPositions = () =>
+    calls.mock.calls.flatMap(([, values]: any[]) => values.p_events?.[0].position ?? []);
+  const { result } = await openBrowse(useHomeRecommendations);
+  await waitFor(() => expect(countSent(/record_recommendation_events/)).toBe(1));
+
+  disturb(/record_recommendation_events/, 'cut');
+  await readOn(() => result.current, 1);
+  await waitFor(() => expect(countSent(/record_recommendation_events/)).toBe(2));
+  await readOn(() => result.current, 1);
+  await waitFor(() => expect(firstPositions()).toEqual([0, 20, 20, 40]));
+
+  await act(() => result.current.refetch());
+  await readOn(() => result.current, 3);
+  await waitFor(() => expect(firstPositions()).toEqual([0, 20, 20, 40, 60]));
+});
+
+test('the newest listings stand in for a personal feed that fails', async () => {
+  disturb(HOME_FEED, { status: 500 }, Infinity);
+  const { result } = await openBrowse(() => useHomeFeeds('forYou'));
+  await waitFor(() => expect(idsOf(result.current.feeds.forYou)).toEqual(all.slice(0, 20)));
+});
+
+describe('a start from the stored page', () => {
+  function useHome() {
+    const feed = useHomeRecommendations();
+    const { data: categories } = useCategories();
+    useSavedFirstPage(feed, categories);
+    return { feed, categories, ...useActions() };
+  }
+
+  const stored = async () => JSON.parse((await AsyncStorage.getItem(HOME_SNAPSHOT_STORAGE_KEY))!);
+
+  /** A visit an hour ago, in which one listing was hidden. */
+  beforeEach(async () => {
+    const { result, unmount } = await openBrowse(useHome);
+    await untilLoaded(() => result.current.feed);
+    await press(() => result.current.hide(all[19]!));
+    await waitFor(async () => {
+      expect((await stored()).listings).toHaveLength(19);
+      expect((await stored()).categories).not.toBeNull();
+    });
+    unmount();
+    const old = { ...(await stored()), savedAt: Date.now() - 3_600_000 };
+    old.listings[1].title = 'Título de antes';
+    await AsyncStorage.setItem(HOME_SNAPSHOT_STORAGE_KEY, JSON.stringify(old));
+    queryClient.clear();
+    restoreNetwork();
+  });
+
+  test('shows it without the backend, does not renew it, and can go on from it', async () => {
+    const before = await stored();
+    disturb(HOME_FEED, 'cut', 2);
+    const { result } = await openBrowse(useHome);
+    expect(idsOf(result.current.feed)).toEqual(all.slice(0, 19));
+    await waitFor(() => expect(result.current.feed.isError).toBe(true));
+    expect(await stored()).toEqual(before);
+    expect(countSent(/record_recommendation_events/)).toBe(0);
+
+    await readOn(() => result.current.feed, 1);
+    expect(idsOf(result.current.feed)).toHaveLength(39);
+  });
+
+  test('is brought up to date although a heart was pressed at once', async () => {
+    const release = holdAnswers(HOME_FEED);
+    const { result } = await openBrowse(useHome);
+    await waitFor(() => expect(countSent(HOME_FEED)).toBe(1));
+    await press(() => result.current.favorite(true));
+    release();
+    await waitFor(async () => expect((await stored()).listings[1].title).toBe('Cosa 420'));
+    expect((await stored()).listings[0].is_favorited).toBe(true);
+  });
+
+  test('shows the stored categories, then reads their kinds and short names', async () => {
+    const release = holdAnswers(/categories/);
+    const { result } = await openBrowse(useHome);
+    expect(Object.keys(result.current.categories![0]!)).toEqual([
+      'id',
+      'slug',
+      'name_es',
+      'name_en',
+    ]);
+    release();
+    await waitFor(() => expect(result.current.categories![0]).toHaveProperty('kind'));
+  });
+
+  test('is never shown to somebody else', async () => {
+    await signInAsNewPerson(backend.current);
+    const release = holdAnswers(HOME_FEED);
+    const { result } = await openBrowse(useHome);
+    expect(result.current.feed.data).toBeUndefined();
+    expect(await stored()).toBeNull();
+    release();
+    await untilLoaded(() => result.current.feed);
+  });
+});
