@@ -66,7 +66,7 @@ export function AuthFrame({ children }: { children: ReactNode }) {
     alignItems: 'center',
     justifyContent: 'center',
     gap: Space.xl,
-    padding: Space.xl,
+    padding: Space.lg,
   };
   const card: ViewStyle = {
     ...CARD,

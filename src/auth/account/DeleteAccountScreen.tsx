@@ -1,6 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 
 import { supabase } from '@/data/backend';
 import { signOutLocally } from '@/data/session/sign-out-locally';
@@ -15,6 +15,7 @@ import { SignedOutView } from '@/ui/states/SignedOutView';
 import { useTheme } from '@/ui/theme';
 import { DISPLAY_LEADING, Layout, Space } from '@/ui/tokens';
 
+import { FormPage } from '../form/FormPage';
 import { useIsSignedOut } from '../useIsSignedOut';
 
 const ERASED = ['listings', 'conversations', 'reviews', 'profile'] as const;
@@ -41,7 +42,7 @@ export function DeleteAccountScreen() {
 
   if (isSignedOut && !isDeleting) return <SignedOutView icon="trash-outline" />;
   return (
-    <ScrollView contentContainerStyle={Layout.formPageGrow}>
+    <FormPage>
       <View style={{ gap: Space.xs }}>
         <Text accessibilityRole="header" rung="display" serif leading={DISPLAY_LEADING}>
           {translate('settings.deleteAccount.heading')}
@@ -84,6 +85,6 @@ export function DeleteAccountScreen() {
           {translate('auth.errors.generic')}
         </Text>
       )}
-    </ScrollView>
+    </FormPage>
   );
 }

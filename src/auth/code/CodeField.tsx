@@ -5,6 +5,7 @@ import {
   TextInput,
   View,
   type TextInputSelectionChangeEvent,
+  type TextStyle,
 } from 'react-native';
 
 import { hapticTap, useReduceMotion } from '@/ui/device';
@@ -111,14 +112,14 @@ export function CodeError({ message }: { message: string | null }) {
   );
 }
 
-const INVISIBLE = {
+const INVISIBLE: TextStyle = {
   // Not quite 0: iOS passes touches, and with them the paste menu, through views it does not draw.
   opacity: 0.02,
   color: 'transparent',
   outlineWidth: 0,
   // On a phone every tap lands behind so small a text; a browser would zoom in on it.
-  ...Platform.select({
+  ...Platform.select<TextStyle>({
     web: { fontSize: 16, width: '100%' },
     default: { fontSize: 1, padding: 0 },
   }),
-} as const;
+};

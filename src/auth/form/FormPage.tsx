@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { Platform, View } from 'react-native';
+import { Platform } from 'react-native';
 
-import { useKeyboardOffset } from '@/ui/device';
+import { useBottomSafeInset } from '@/ui/device';
 import { FormScreen } from '@/ui/fields/FormScreen';
 
 type FormPageProps = {
@@ -12,13 +12,11 @@ type FormPageProps = {
 
 /** A scrolling form page below a header, whose end stays reachable while the keyboard is up. */
 export function FormPage({ account, children }: FormPageProps) {
-  const { containerRef, onLayout, offset } = useKeyboardOffset();
+  const paddingBottom = useBottomSafeInset();
   return (
-    <View ref={containerRef} onLayout={onLayout} style={{ flex: 1 }}>
-      <FormScreen scroll offset={offset}>
-        {Platform.OS === 'web' ? <BrowserForm account={account}>{children}</BrowserForm> : children}
-      </FormScreen>
-    </View>
+    <FormScreen scroll style={{ paddingBottom }}>
+      {Platform.OS === 'web' ? <BrowserForm account={account}>{children}</BrowserForm> : children}
+    </FormScreen>
   );
 }
 

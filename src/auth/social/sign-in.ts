@@ -10,12 +10,12 @@ export type SocialSignInResult =
   { status: 'success' } | { status: 'cancelled' } | { status: 'error'; cause: unknown };
 
 // The store's generic client for trying out apps has neither Google's module nor our links.
-const isPreviewClient = Constants.executionEnvironment === ExecutionEnvironment.StoreClient;
+const isPreviewClient = () => Constants.executionEnvironment === ExecutionEnvironment.StoreClient;
 
-export const isAppleSignInAvailable = async () => !isPreviewClient;
+export const isAppleSignInAvailable = async () => !isPreviewClient();
 
 export const isGoogleSignInAvailable = async () =>
-  Platform.OS !== 'web' && !isPreviewClient && settings.googleWebClientId !== '';
+  Platform.OS !== 'web' && !isPreviewClient() && settings.googleWebClientId !== '';
 
 const asResult = (attempt: Promise<SocialSignInResult>) =>
   attempt.catch((cause: unknown): SocialSignInResult => ({ status: 'error', cause }));

@@ -1,4 +1,4 @@
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 
 import { useTheme } from '@/ui/theme';
 import { Radius } from '@/ui/tokens';
@@ -8,6 +8,10 @@ import { WelcomeIllustration } from './WelcomeIllustration';
 
 const STAGE = { width: 288, height: 216 };
 const SUN_SIZE = 200;
+
+// In a low window the picture gives way to the buttons.
+const FULL_SIZE_FROM_HEIGHT = 720;
+const SMALL_SCALE = 0.72;
 
 const THINGS: Thing[] = [
   {
@@ -37,11 +41,14 @@ const THINGS: Thing[] = [
 /** The drawing, among things that change hands. */
 export function WelcomeHero() {
   const { tintSoft } = useTheme();
+  const scale = useWindowDimensions().height < FULL_SIZE_FROM_HEIGHT ? SMALL_SCALE : 1;
   return (
     <View
       aria-hidden
       style={{
         ...STAGE,
+        marginVertical: (STAGE.height * (scale - 1)) / 2,
+        transform: [{ scale }],
         alignSelf: 'center',
         alignItems: 'center',
         justifyContent: 'flex-end',
