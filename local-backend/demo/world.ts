@@ -8,7 +8,7 @@ import type { Listing, Person } from './people';
 import { readPeople } from './people';
 import type { Studio } from './studio';
 import type { Timeline } from './timeline';
-import { DAY, MINUTE } from './timeline';
+import { DAY } from './timeline';
 import { DEMO_USERS } from './users';
 
 /** Who and what there is, for the files in life/ to plan what happens to them. */
@@ -31,8 +31,8 @@ export async function openWorld(db: PGlite, timeline: Timeline, studio: Studio) 
     listings.map((each) => {
       const chance = new Chance(`${each.title} age`);
       const asked = firstAsked(each);
-      const age = asked ? asked + chance.between(3, 3 * DAY) : 45 * DAY * chance.next() ** 2.5;
-      return [each, each.hoursAgo ?? age + chance.between(4, 90) * MINUTE];
+      const age = asked ? asked + chance.between(3, 3 * DAY) : 8 + 45 * DAY * chance.next() ** 1.8;
+      return [each, each.hoursAgo ?? age];
     }),
   );
 
