@@ -16,3 +16,12 @@ jest.mock(
 
 // Icons wait for their font, and would redraw after the test has ended.
 jest.mock('expo-font', () => ({ ...jest.requireActual('expo-font'), isLoaded: () => true }));
+
+// Loading the crash reporter starts a timer that never ends, and the test run with it.
+jest.mock('@sentry/react-native', () => ({
+  init() {},
+  wrap: (root: unknown) => root,
+  reactNavigationIntegration: () => ({ registerNavigationContainer() {} }),
+  captureException() {},
+  captureMessage() {},
+}));

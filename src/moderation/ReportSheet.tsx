@@ -6,7 +6,7 @@ import { Text } from '@/ui/controls/Text';
 import { ChipGroup } from '@/ui/fields/ChipGroup';
 import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
-import { Sheet, useSheetPresence } from '@/ui/overlays/Sheet';
+import { Sheet } from '@/ui/overlays/Sheet';
 import { showToast } from '@/ui/overlays/toasts';
 import { Space } from '@/ui/tokens';
 
@@ -35,18 +35,12 @@ const TEXTS = {
   },
 } as const;
 
-type ReportSheetProps = {
+export type ReportSheetProps = {
   visible: boolean;
   onClose: () => void;
   targetType: ReportTarget;
   targetId: string;
 };
-
-/** The report sheet, mounted from its first opening until it has left the screen. */
-export function DeferredReportSheet(props: ReportSheetProps) {
-  const { rendered, onDismiss } = useSheetPresence(props.visible);
-  return rendered ? <ReportSheet {...props} onDismiss={onDismiss} /> : null;
-}
 
 /** Reports a listing, a user or a trade to the moderators. */
 export function ReportSheet({
@@ -93,6 +87,7 @@ export function ReportSheet({
       onDismiss={onDismiss}
       title={translate(texts.title)}
       avoidKeyboard
+      scrollable
       testID="report-sheet-runtime"
     >
       <View style={{ gap: Space.lg }}>

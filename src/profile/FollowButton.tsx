@@ -63,6 +63,7 @@ export function FollowButton({
   async function handlePress(event: GestureResponderEvent) {
     event.stopPropagation();
     if (ownId === null) return router.push('/(auth)/welcome');
+    // Not `disabled`: the press would then reach the row around the button.
     if (cache.isMutating(changes) > 0) return;
     try {
       await toggle.mutateAsync(!isFollowed);
@@ -79,7 +80,8 @@ export function FollowButton({
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={translate(isFollowed ? 'follows.unfollow' : 'follows.follow')}
-      accessibilityState={{ selected: isFollowed, disabled: isPending, busy: isPending }}
+      accessibilityState={{ selected: isFollowed }}
+      aria-busy={isPending}
       aria-pressed={isFollowed}
       hitSlop={Space.sm}
       onPress={handlePress}

@@ -53,7 +53,7 @@ export function ProfileScreen() {
         </Text>
         {overview.data ? (
           <Overview {...overview.data} />
-        ) : overview.isError ? (
+        ) : overview.isError || overview.isPaused ? (
           <Card>
             <LoadErrorState onRetry={() => void overview.refetch()} />
           </Card>

@@ -11,6 +11,7 @@ import { useTheme } from '@/ui/theme';
 import { Layout, PressedOpacity, Radius, Space } from '@/ui/tokens';
 
 const TILES_IN_VIEW = 4;
+const PRICE_INSET = 6;
 
 /** The side of the tiles of which four fill a rail of this width. */
 export const sellerTileSize = (width: number) =>
@@ -75,27 +76,34 @@ function Tile({ listing, size }: { listing: RailListing; size: number }) {
         </View>
       )}
       {isSold && <PhotoMask label={translate('listing.statuses.sold')} />}
-      {listing.price_mxn != null && <PricePill pesos={listing.price_mxn} />}
+      {listing.price_mxn != null && <PricePill pesos={listing.price_mxn} tileSize={size} />}
     </Pressable>
   );
 }
 
-function PricePill({ pesos }: { pesos: number }) {
+function PricePill({ pesos, tileSize }: { pesos: number; tileSize: number }) {
   const theme = useTheme();
   return (
     <View
       style={{
         position: 'absolute',
-        left: 6,
-        bottom: 6,
-        maxWidth: '100%',
+        left: PRICE_INSET,
+        bottom: PRICE_INSET,
+        maxWidth: tileSize - 2 * PRICE_INSET,
         paddingHorizontal: Space.sm,
         paddingVertical: Space.hair,
         borderRadius: Radius.pill,
         backgroundColor: theme.overlay,
       }}
     >
-      <Text rung="caption" weight="heavy" color="onOverlay" scale="chrome" numberOfLines={1}>
+      <Text
+        rung="caption"
+        weight="heavy"
+        color="onOverlay"
+        scale="chrome"
+        numberOfLines={1}
+        adjustsFontSizeToFit
+      >
         {formatPrice(pesos)}
       </Text>
     </View>

@@ -70,6 +70,8 @@ function Cell({ icon, label, count, onPress }: Omit<ShortcutItem, 'key'>) {
     >
       <View
         style={{
+          // In a column, phones would squeeze the badge to the width of this box.
+          flexDirection: 'row',
           width: IconSize.lg,
           height: IconSize.lg,
           alignItems: 'center',

@@ -1,13 +1,22 @@
-import { Modal, useWindowDimensions, View } from 'react-native';
+import { useState } from 'react';
+import { useWindowDimensions, View } from 'react-native';
 
 import type { LocalImage } from '@/data/media/local-image';
 import { Photo } from '@/data/media/Photo';
 import { Reveal } from '@/ui/controls/Reveal';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
+import { ModalWindow } from '@/ui/overlays/ModalWindow';
 import { DiagonalGlimmer } from '@/ui/states/DiagonalGlimmer';
 import { useTheme } from '@/ui/theme';
 import { Layout, Radius, Shadows, Space } from '@/ui/tokens';
+
+// The scrim alone leaves the screen's own texts showing through the caption.
+const CAPTION = {
+  paddingHorizontal: Space.lg,
+  paddingVertical: Space.sm,
+  borderRadius: Radius.pill,
+};
 
 export function cardSize(image: LocalImage, window: { width: number; height: number }) {
   const width = Math.min(0.68 * window.width, 320);
@@ -19,12 +28,15 @@ export function ImageSearchOverlay({ image }: { image: LocalImage | null }) {
   const theme = useTheme();
   const { translate } = useTranslate();
   const window = useWindowDimensions();
-  if (!image) return null;
+  // The last photo stays on the card while the layer fades out.
+  const [shown, setShown] = useState(image);
+  if (image && image !== shown) setShown(image);
+  if (!shown) return null;
 
-  const size = cardSize(image, window);
+  const size = cardSize(shown, window);
   const caption = translate('search.byPhotoActive');
   return (
-    <Modal transparent statusBarTranslucent animationType="fade" visible>
+    <ModalWindow fades visible={image !== null} label={caption} onRequestClose={() => {}}>
       <View
         accessible
         accessibilityRole="progressbar"
@@ -42,15 +54,17 @@ export function ImageSearchOverlay({ image }: { image: LocalImage | null }) {
             ]}
           >
             <View style={[Layout.fill, { borderRadius: Radius.lg, overflow: 'hidden' }]}>
-              <Photo path={image.uri} displayWidth={size.width} style={size} />
+              <Photo uri={shown.uri} displayWidth={size.width} style={size} />
               <DiagonalGlimmer />
             </View>
           </View>
-          <Text rung="bodyStrong" color="onOverlay">
-            {caption}
-          </Text>
+          <View style={[CAPTION, { backgroundColor: theme.overlay }]}>
+            <Text rung="bodyStrong" color="onOverlay">
+              {caption}
+            </Text>
+          </View>
         </Reveal>
       </View>
-    </Modal>
+    </ModalWindow>
   );
 }

@@ -8,7 +8,7 @@ import { SelectField } from '@/ui/fields/SelectField';
 import { useTranslate } from '@/ui/i18n';
 import { showToast } from '@/ui/overlays/toasts';
 
-import { imageSearchErrorKey, pickSearchPhoto } from './image-search';
+import { imageSearchErrorTitle, pickSearchPhoto } from './image-search';
 import { ImageSearchOverlay } from './ImageSearchOverlay';
 
 /** The overlay stays over the results screen while that one opens. */
@@ -19,38 +19,44 @@ type ImageSearchRuntimeProps = {
   onPendingChange: (pending: boolean) => void;
 };
 
-export default function ImageSearchRuntime({
-  openRequest,
-  onPendingChange,
-}: ImageSearchRuntimeProps) {
+export function ImageSearchRuntime({ openRequest, onPendingChange }: ImageSearchRuntimeProps) {
   const { translate } = useTranslate();
   const router = useRouter();
   const { mutateAsync: createImageSearch } = useCreateImageSearch();
   const [image, setImage] = useState<LocalImage | null>(null);
   const hideTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const isMounted = useRef(true);
 
-  useEffect(() => () => clearTimeout(hideTimer.current), []);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+      clearTimeout(hideTimer.current);
+    };
+  }, []);
 
   async function searchWith(source: string) {
-    try {
-      const picked = await pickSearchPhoto(source);
-      if (!picked) return;
-      clearTimeout(hideTimer.current);
-      onPendingChange(true);
-      setImage(picked);
-      const imageSearchId = await createImageSearch(await prepareListingPhotoForAnalysis(picked));
-      router.push({
-        pathname: '/search/results',
-        params: { imageSearchId, photoUri: picked.uri },
-      });
-      hideTimer.current = setTimeout(() => setImage(null), HIDE_DELAY_MS);
-    } catch (error) {
-      setImage(null);
-      showToast({ tone: 'error', title: translate(imageSearchErrorKey(error)) });
-    } finally {
-      onPendingChange(false);
-    }
+    const picked = await pickSearchPhoto(source);
+    if (!picked) return;
+    clearTimeout(hideTimer.current);
+    onPendingChange(true);
+    setImage(picked);
+    const imageSearchId = await createImageSearch(await prepareListingPhotoForAnalysis(picked));
+    // Whoever has left the screen meanwhile no longer waits for results.
+    if (!isMounted.current) return;
+    router.push({ pathname: '/search/results', params: { imageSearchId, photoUri: picked.uri } });
+    hideTimer.current = setTimeout(() => setImage(null), HIDE_DELAY_MS);
   }
+
+  function fail(error: unknown) {
+    setImage(null);
+    showToast({ tone: 'error', title: imageSearchErrorTitle(error, translate) });
+  }
+
+  const run = (source: string) =>
+    searchWith(source)
+      .catch(fail)
+      .finally(() => onPendingChange(false));
 
   return (
     <>
@@ -65,7 +71,7 @@ export default function ImageSearchRuntime({
           { id: 'camera', label: translate('mediaEditor.camera'), icon: 'camera-outline' },
           { id: 'library', label: translate('mediaEditor.gallery'), icon: 'images-outline' },
         ]}
-        onChange={(source) => void searchWith(String(source))}
+        onChange={(source) => void run(String(source))}
       />
       <ImageSearchOverlay image={image} />
     </>

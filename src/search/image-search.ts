@@ -1,5 +1,5 @@
 import { pickImages, takeChatPhoto } from '@/data/media/pick';
-import type { TextKey } from '@/ui/i18n';
+import type { Translate } from '@/ui/i18n';
 
 export async function pickSearchPhoto(source: string) {
   if (source === 'camera') return takeChatPhoto();
@@ -7,8 +7,10 @@ export async function pickSearchPhoto(source: string) {
   return image ?? null;
 }
 
-export function imageSearchErrorKey(error: unknown): TextKey {
+export function imageSearchErrorTitle(error: unknown, translate: Translate) {
   const message = error instanceof Error ? error.message : '';
-  if (message === 'camera_permission_denied') return 'mediaEditor.cameraPermission';
-  return message.includes('rate_limited') ? 'search.photoRateLimited' : 'search.photoFailed';
+  if (message === 'camera_permission_denied') return translate('mediaEditor.cameraPermission');
+  return translate(
+    message.includes('rate_limited') ? 'search.photoRateLimited' : 'search.photoFailed',
+  );
 }

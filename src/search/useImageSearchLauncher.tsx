@@ -1,26 +1,31 @@
 import { useRouter } from 'expo-router';
-import { lazy, Suspense, useState } from 'react';
+import { useState } from 'react';
 
 import { useUserId } from '@/data/session';
-
-const ImageSearchRuntime = lazy(() => import('./ImageSearchRuntime'));
+import { useTranslate } from '@/ui/i18n';
+import { showToast } from '@/ui/overlays/toasts';
+import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 
 /** Search by photo for any field with a camera button; the caller draws `surface` in its screen. */
 export function useImageSearchLauncher() {
   const router = useRouter();
+  const { translate } = useTranslate();
   const userId = useUserId();
   const [openRequest, setOpenRequest] = useState(0);
   const [pending, setPending] = useState(false);
+  const runtime = useModuleOnDemand(
+    openRequest,
+    () => import('./ImageSearchRuntime'),
+    () => showToast({ tone: 'error', title: translate('search.photoFailed') }),
+  );
 
   function start() {
     if (userId) setOpenRequest((request) => request + 1);
     else router.push('/(auth)/welcome');
   }
 
-  const surface = openRequest > 0 && (
-    <Suspense>
-      <ImageSearchRuntime openRequest={openRequest} onPendingChange={setPending} />
-    </Suspense>
+  const surface = runtime && (
+    <runtime.ImageSearchRuntime openRequest={openRequest} onPendingChange={setPending} />
   );
   return { pending, start, surface };
 }

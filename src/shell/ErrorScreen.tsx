@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 
 import { reportError } from '@/data/crash-reports';
+import { queryClient } from '@/data/query-client';
 import { Colors, Control, PressedOpacity, Radius, rung, Space, Type } from '@/ui/tokens';
 
 import { dressWindow, hideSplash } from './window';
@@ -24,6 +25,13 @@ export function ErrorScreen({ error, retry }: ErrorBoundaryProps) {
     dressWindow({ scheme: 'light', language: 'es-MX' });
     hideSplash();
   }, [error]);
+
+  function tryAgain() {
+    if (isMissingCode(error)) return window.location.reload();
+    // An answer that could not be drawn would fail in the same way again.
+    queryClient.clear();
+    void retry();
+  }
 
   return (
     <View
@@ -47,7 +55,7 @@ export function ErrorScreen({ error, retry }: ErrorBoundaryProps) {
       </ScrollView>
       <Pressable
         accessibilityRole="button"
-        onPress={() => (isMissingCode(error) ? window.location.reload() : void retry())}
+        onPress={tryAgain}
         style={({ pressed }) => [
           COLUMN,
           {

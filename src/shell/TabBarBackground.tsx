@@ -15,7 +15,7 @@ const FILLET_REACH = Math.sqrt(49 ** 2 - 34 ** 2);
 const JOINT_X = 20.882697312936457;
 const JOINT_Y = 25.877551020408163;
 
-export function tabBarOutline(width: number, bodyHeight: number) {
+function tabBarOutline(width: number, bodyHeight: number) {
   const top = TabBarOverhang;
   const corner = Radius.lg;
   const centre = width / 2;

@@ -22,7 +22,8 @@ export function ChatsTabIcon({ color, focused }: TabIconProps) {
   const { translate } = useTranslate();
   const count = totalUnread(useConversationUnreadCounts().data);
   return (
-    <View>
+    // In a column, phones would squeeze the badge to the width of the icon.
+    <View style={{ flexDirection: 'row' }}>
       <Icon name={focused ? 'chatbubbles' : 'chatbubbles-outline'} size="lg" color={color} />
       <UnreadBadge
         count={count}
@@ -79,6 +80,15 @@ export function TabsLayout() {
   const isDesktop = useIsDesktop();
   const height = useTabBarHeight();
   const paddingBottom = useBottomSafeInset() || TabBarBasePad;
+
+  const unread = totalUnread(useConversationUnreadCounts().data);
+  // The navigator draws every icon twice, so a screen reader would read the badge twice.
+  const chatsLabel = [
+    translate('tabs.chats'),
+    unread > 0 && translate('notifications.unread', { count: unread }),
+  ]
+    .filter(Boolean)
+    .join(', ');
 
   const forMembers: TabListeners = {
     tabPress: (event) => {
@@ -141,6 +151,7 @@ export function TabsLayout() {
             headerShown: name === 'sell',
             tabBarIcon: ({ color, focused }) => <TabIcon color={color} focused={focused} />,
             tabBarLabel: ({ color }) => <TabLabel color={color} label={translate(label)} />,
+            ...(name === 'chats' && { tabBarAccessibilityLabel: chatsLabel }),
             ...(name === 'sell' && { tabBarButton: (props) => <SellTabButton {...props} /> }),
           }}
         />

@@ -2,7 +2,7 @@ import { browserTracingIntegration, init } from '@sentry/browser';
 
 import { settings } from '@/settings';
 
-import { cleanNote } from './without-query';
+import { PRIVATE_REPORTING } from './privacy';
 
 export { captureException, captureMessage } from '@sentry/browser';
 
@@ -10,8 +10,6 @@ export const start = () =>
   init({
     dsn: settings.crashReportUrl,
     environment: 'production',
-    sendDefaultPii: false,
-    tracesSampleRate: 0.05,
     integrations: [browserTracingIntegration()],
-    beforeBreadcrumb: cleanNote,
+    ...PRIVATE_REPORTING,
   });

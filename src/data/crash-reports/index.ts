@@ -4,7 +4,7 @@ import type { ComponentType } from 'react';
 
 import { settings } from '@/settings';
 
-import { cleanNote } from './without-query';
+import { PRIVATE_REPORTING } from './privacy';
 
 export type ReportDetails = {
   level?: 'error' | 'warning';
@@ -18,10 +18,8 @@ export function startCrashReports() {
   Sentry.init({
     dsn: settings.crashReportUrl || undefined,
     environment: Updates.channel || 'production',
-    sendDefaultPii: false,
-    tracesSampleRate: 0.05,
     integrations: [navigationTracing],
-    beforeBreadcrumb: cleanNote,
+    ...PRIVATE_REPORTING,
   });
 }
 

@@ -23,7 +23,8 @@ export function startCrashReports() {
   window.addEventListener('error', onError);
   window.addEventListener('unhandledrejection', onError);
   whenIdle(async () => {
-    reporter = await import('./browser-reporter');
+    reporter = await import('./browser-reporter').catch(() => undefined);
+    if (!reporter) return;
     reporter.start();
     window.removeEventListener('error', onError);
     window.removeEventListener('unhandledrejection', onError);

@@ -117,8 +117,9 @@ async function createImageSearch(payload: AnalysisPayload): Promise<string> {
   return data.search_id;
 }
 
-/** Starts a search by photo and answers its id. */
-export const useCreateImageSearch = () => useMutation({ mutationFn: createImageSearch });
+/** Starts a search by photo and answers its id. Offline it fails: its overlay cannot be closed. */
+export const useCreateImageSearch = () =>
+  useMutation({ mutationFn: createImageSearch, networkMode: 'always' });
 
 let isWarm = false;
 

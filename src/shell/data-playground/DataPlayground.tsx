@@ -1,14 +1,12 @@
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView } from 'react-native';
 
 import { LocationButton } from '@/data/location/LocationButton';
 import { DeferredPlacePickerModal } from '@/data/places/PlacePicker';
 import { createPlacesSessionToken, type PickedPlace } from '@/data/places/places';
 import { PresenceStatusText } from '@/data/presence/PresenceStatusText';
 import { Button } from '@/ui/controls/Button';
-import { PageTopBar } from '@/ui/controls/PageTopBar';
 import { Text } from '@/ui/controls/Text';
-import { useScreenStyle } from '@/ui/device';
 import { Specimen } from '@/ui/gallery/Specimen';
 import { useTranslate } from '@/ui/i18n';
 import { Layout, Space } from '@/ui/tokens';
@@ -63,17 +61,14 @@ function PresenceSpecimen() {
 /** Places, photos and presence, for trying them out; searching and uploading need a log-in. */
 export function DataPlayground() {
   return (
-    <View style={useScreenStyle()}>
-      <PageTopBar title="Data playground" />
-      <ScrollView contentContainerStyle={[Layout.formPage, { gap: Space.xl }]}>
-        <Specimen title="LocationButton">
-          <LocationButton />
-          <LocationButton variant="inline" />
-        </Specimen>
-        <PlaceSpecimen />
-        <PhotoSpecimens />
-        <PresenceSpecimen />
-      </ScrollView>
-    </View>
+    <ScrollView contentContainerStyle={[Layout.formPage, { gap: Space.xl }]}>
+      <Specimen title="LocationButton">
+        <LocationButton />
+        <LocationButton variant="inline" />
+      </Specimen>
+      <PlaceSpecimen />
+      <PhotoSpecimens />
+      <PresenceSpecimen />
+    </ScrollView>
   );
 }

@@ -1,0 +1,110 @@
+import type { Page } from '@playwright/test';
+
+import type { Preview } from '../scripts/preview';
+
+import { openDevice, publishAs } from './support/feed-listings';
+import { createPerson, logIn } from './support/people';
+import { expect, test } from './support/test';
+
+/** A banner's time runs out when the journey calls `endBanner`, however slow the machine is. */
+function holdBannerTime() {
+  const LIFE_MS = 4500;
+  const now = Date.now();
+  const startTimer = window.setTimeout;
+  Date.now = () => now;
+  window.setTimeout = ((task: () => void, ms?: number) => {
+    if (ms !== LIFE_MS) return startTimer(task, ms);
+    Object.assign(window, { endBanner: task });
+    return 0;
+  }) as typeof setTimeout;
+}
+
+/** Logs a seller in and waits until the backend has confirmed both live feeds. */
+async function meetSeller(page: Page, preview: Preview) {
+  const person = await createPerson(preview);
+  const seller = await openDevice(preview.backend, person);
+  const buyer = await openDevice(preview.backend, await createPerson(preview));
+  const listing = await publishAs(preview.backend, seller, { title: 'Silla de pino' });
+  const conversationId = await buyer.call<string>(
+    'POST',
+    '/rest/v1/rpc/get_or_create_conversation',
+    { p_listing_id: listing.id },
+  );
+
+  let replies = '';
+  page.on('websocket', (socket) =>
+    socket.on('framereceived', ({ payload }) => (replies += payload)),
+  );
+  await page.addInitScript(holdBannerTime);
+  await logIn(page, person);
+  await expect.poll(() => replies).toContain('realtime:message-banners');
+  await expect.poll(() => replies).toContain('realtime:notifications:');
+
+  return {
+    buyer,
+    conversationId,
+    write: (body: string) =>
+      buyer.call('POST', '/rest/v1/messages', {
+        conversation_id: conversationId,
+        sender_id: buyer.userId,
+        kind: 'text',
+        body,
+      }),
+    follow: () =>
+      buyer.call('POST', '/rest/v1/user_follows', {
+        follower_id: buyer.userId,
+        following_id: seller.userId,
+      }),
+  };
+}
+
+const banner = (page: Page) => page.getByTestId('notification-banner-runtime').getByRole('button');
+
+test('a message counts on the chats tab, and its banner comes and goes', async ({
+  page,
+  preview,
+}) => {
+  const { write } = await meetSeller(page, preview);
+  await write('¿Sigue disponible?');
+  await expect(banner(page)).toContainText('¿Sigue disponible?');
+  await expect(page.getByRole('tab', { name: 'Chats, 1 sin leer' })).toBeVisible();
+  await page.waitForFunction('window.endBanner');
+  await page.evaluate('endBanner()');
+  await expect(banner(page)).toHaveCount(0);
+
+  await write('¿Hola?');
+  await expect(page.getByRole('tab', { name: 'Chats, 2 sin leer' })).toBeVisible();
+});
+
+test('a banner is swiped away or opens its chat', async ({ page, preview }) => {
+  const { write, conversationId } = await meetSeller(page, preview);
+  await write('Hola');
+  await expect(banner(page)).toHaveCSS('opacity', '1');
+  await banner(page).hover({ position: { x: 60, y: 30 } });
+  await page.mouse.down();
+  await page.mouse.move(400, 45, { steps: 10 });
+  await page.mouse.up();
+  await expect(banner(page)).toHaveCount(0);
+  await expect(page).toHaveURL('/profile');
+
+  await write('¿Me la apartas?');
+  await banner(page).filter({ hasText: '¿Me la apartas?' }).click();
+  await expect(page).toHaveURL(`/chat/${conversationId}`);
+  await expect(banner(page)).toHaveCount(0);
+});
+
+test("the header's counts follow, and a tapped banner is read", async ({ page, preview }) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  const { buyer, write, follow } = await meetSeller(page, preview);
+  const bell = page.getByRole('banner').getByRole('button', { name: 'Notificaciones' });
+
+  await follow();
+  await expect(bell).toContainText('1');
+  await expect(banner(page)).toContainText('empezó a seguirte');
+  await banner(page).click();
+  await expect(page).toHaveURL(`/user/${buyer.userId}`);
+  await expect(bell).not.toContainText('1');
+
+  await write('Hola');
+  await expect(page.getByRole('banner').getByRole('button', { name: 'Chats' })).toContainText('1');
+});

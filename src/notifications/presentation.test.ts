@@ -1,0 +1,54 @@
+import Localisation from '@/ui/i18n';
+
+import { notificationHref, notificationText } from './presentation';
+import { decideBannerPresentation } from './screen-context';
+
+jest.mock('@/data/backend', () => ({}));
+
+test.each([
+  ['new_follower', {}, "The server's words"],
+  [
+    'price_drop',
+    { amount: 900, oldAmount: 1200 },
+    'An item you saved is now $900 MXN, down from $1200.',
+  ],
+  ['favorite_milestone', { count: 1, listingTitle: 'Sofa' }, '1 person has saved Sofa.'],
+  ['appeal_resolved', { outcome: 'denied' }, 'We reviewed your appeal and the decision stands.'],
+  ['appeal_resolved', { outcome: 'new' }, 'We reviewed your appeal.'],
+  ['report_filed', { reason: null }, 'New report: Other. Review it in the moderation queue.'],
+])('%s with %j reads "%s"', (type, params, body) => {
+  Localisation.setLanguage('en');
+  const row = { type, params, title: '', body: "The server's words" };
+  expect(notificationText(row, Localisation.translate).body).toBe(body);
+});
+
+test.each([
+  [{ type: 'listing_sold', conversation_id: 'c' }, '/transactions'],
+  [{ type: 'review_received' }, '/user/me'],
+  [{ type: 'review_replied', sale_id: 's' }, '/sale/s'],
+  [{ type: 'review_replied' }, '/notifications'],
+  [{ type: 'new_follower', actorId: 'a' }, '/user/a'],
+  [{ type: 'price_drop', listingId: '../account/delete' }, '/listing/..%2Faccount%2Fdelete'],
+  [{ type: 'appeal_resolved' }, '/account-status'],
+  [{ type: 'offer_received', conversation_id: 'c' }, '/chat/c'],
+  [{ conversationId: 'c' }, '/chat/c'],
+  [{ type: 'report_resolved', conversation_id: 'c' }, '/notifications'],
+])('%j leads to %s', (target, href) => {
+  expect(notificationHref(target, 'me')).toBe(href);
+});
+
+test.each([
+  ['/', { conversationId: 'open' }, 'suppress'],
+  ['/', { conversationId: 'other' }, 'banner'],
+  ['/notifications', {}, 'suppress'],
+  ['/notifications', null, 'banner'],
+  ['/listing/l/edit', { type: 'price_drop', listing_id: 'l' }, 'suppress'],
+  ['/listing/l', { type: 'price_drop', listing_id: 'other' }, 'banner'],
+  ['/listing/l', { type: 'offer_received', listing_id: 'l' }, 'banner'],
+  ['/user/a', { type: 'new_follower', actor_id: 'a' }, 'suppress'],
+  ['/user/me', { type: 'review_received' }, 'suppress'],
+  ['/user/a', { type: 'review_received' }, 'banner'],
+])('on %s, %j gives "%s"', (pathname, payload, decision) => {
+  const context = { pathname, activeConversationId: 'open', currentUserId: 'me' };
+  expect(decideBannerPresentation(payload, context)).toBe(decision);
+});

@@ -1,0 +1,108 @@
+import { sql, withLocalBackend } from '@/data/testing/local-backend';
+
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { waitFor } from '@testing-library/react-native';
+import * as Notifications from 'expo-notifications';
+import { router } from 'expo-router';
+
+import { countSent, disturb, restoreNetwork } from '@/data/testing/network';
+import { createAccount, openScreen, signInAsNewPerson } from '@/data/testing/people';
+
+import {
+  useNotificationBadgeSync,
+  useNotificationResponseNavigation,
+  usePushRegistration,
+} from '.';
+import { registerPushToken, syncPushToken, unregisterPushToken } from '../push-token';
+import { setPushEnabled } from './switch';
+
+const mockPhone = { permission: 'granted', token: 'first' };
+
+jest.mock('expo-device', () => ({ isDevice: true }));
+jest.mock('expo-constants', () => ({
+  ...jest.requireActual('expo-constants'),
+  __esModule: true,
+  default: { expoConfig: { extra: { eas: { projectId: 'project' } } } },
+}));
+jest.mock('expo-notifications', () => ({
+  AndroidImportance: { LOW: 'low', DEFAULT: 'default', HIGH: 'high' },
+  getPermissionsAsync: async () => ({ status: mockPhone.permission }),
+  requestPermissionsAsync: async () => ({ status: mockPhone.permission }),
+  getExpoPushTokenAsync: async ({ devicePushToken }: { devicePushToken?: { data: string } }) => ({
+    data: `relay-${devicePushToken?.data ?? mockPhone.token}`,
+  }),
+  addPushTokenListener: jest.fn(() => ({ remove() {} })),
+  addNotificationResponseReceivedListener: jest.fn(() => ({ remove() {} })),
+  getLastNotificationResponse: jest.fn(),
+  clearLastNotificationResponse: jest.fn(),
+  setBadgeCountAsync: jest.fn(),
+  setNotificationChannelAsync: jest.fn(),
+  setNotificationHandler: jest.fn(),
+}));
+
+const service = jest.mocked(Notifications);
+const backend = withLocalBackend();
+let me = '';
+
+beforeEach(async () => {
+  restoreNetwork();
+  await AsyncStorage.clear();
+  Object.assign(mockPhone, { permission: 'granted', token: 'first' });
+  me = (await signInAsNewPerson(backend.current)).id;
+});
+
+const tokens = async () =>
+  (await sql('select token from push_tokens where user_id = $1', me)).map(({ token }) => token);
+
+test("a start registers the device; a new token is exchanged for the relay's and replaces it", async () => {
+  await openScreen(usePushRegistration);
+  await waitFor(async () => expect(await AsyncStorage.getItem('brivola:push-token')).toBeTruthy());
+  expect(await tokens()).toEqual(['relay-first']);
+  expect(service.setNotificationChannelAsync).toHaveBeenCalledTimes(8);
+
+  service.addPushTokenListener.mock.lastCall![0]({ type: 'android', data: 'second' });
+  await waitFor(async () => expect(await tokens()).toEqual(['relay-second']));
+  await waitFor(async () =>
+    expect(await AsyncStorage.getItem('brivola:push-token')).toBe('relay-second'),
+  );
+});
+
+test.each([
+  ['the permission is withdrawn', async () => void (mockPhone.permission = 'denied')],
+  ['the switch is turned off', () => setPushEnabled(false)],
+])('a return to the app sends nothing, until %s', async (_, change) => {
+  await registerPushToken(me);
+  await syncPushToken(me);
+  expect(countSent(/push_tokens/)).toBe(1);
+  await change();
+  await syncPushToken(me);
+  expect(await tokens()).toEqual([]);
+});
+
+test('a removal that failed can be repeated', async () => {
+  await registerPushToken(me);
+  mockPhone.permission = 'denied';
+  disturb(/push_tokens/, { status: 500 });
+  await expect(unregisterPushToken()).rejects.toBeDefined();
+  await unregisterPushToken();
+  expect(await tokens()).toEqual([]);
+});
+
+test('the tap that started the app is followed once, and lowers the badge', async () => {
+  const { id: actorId } = await createAccount(backend.current);
+  await sql('insert into user_follows (follower_id, following_id) values ($1, $2)', actorId, me);
+  const [row] = await sql('select id from notifications where user_id = $1', me);
+  await openScreen(useNotificationBadgeSync);
+  await waitFor(() => expect(service.setBadgeCountAsync).toHaveBeenLastCalledWith(1));
+
+  const data = { type: 'new_follower', actorId, notificationId: row!.id };
+  const tap = { notification: { request: { identifier: 'tap', content: { data } } } } as never;
+  const push = jest.spyOn(router, 'push').mockImplementation(() => {});
+  service.getLastNotificationResponse.mockReturnValue(tap);
+  await openScreen(useNotificationResponseNavigation);
+  await waitFor(() => expect(service.clearLastNotificationResponse).toHaveBeenCalled());
+  service.addNotificationResponseReceivedListener.mock.lastCall![0](tap);
+
+  await waitFor(() => expect(service.setBadgeCountAsync).toHaveBeenLastCalledWith(0));
+  expect(push.mock.calls).toEqual([[`/user/${actorId}`]]);
+});

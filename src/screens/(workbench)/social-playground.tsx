@@ -1,0 +1,1 @@
+export { SocialPlayground as default } from '@/profile/SocialPlayground';
