@@ -5,6 +5,9 @@ import type { ColorValue, StyleProp, TextStyle } from 'react-native';
 import { useTheme } from '../theme';
 import { IconSize } from '../tokens';
 
+// Declared before the first icon is built, so that icons hold their room while the font is fetched.
+if (process.env.EXPO_OS === 'web') Ionicons.loadFont().catch(() => {});
+
 export type IconName = ComponentProps<typeof Ionicons>['name'];
 
 type IconProps = {
@@ -22,7 +25,7 @@ export function Icon({ name, size = 'md', color, style }: IconProps) {
       name={name}
       size={IconSize[size]}
       color={(color ?? theme.text) as string}
-      style={[{ lineHeight: IconSize[size] }, style]}
+      style={[{ minWidth: IconSize[size], lineHeight: IconSize[size] }, style]}
     />
   );
 }

@@ -36,3 +36,13 @@ test('a text field searches for what it holds and offers the camera only while e
   fireEvent(screen.getByLabelText('Buscar'), 'submitEditing');
   expect(onSubmit.mock.calls).toEqual([[''], ['bici']]);
 });
+
+test('suggestions that arrive while somebody types leave the input in place', () => {
+  const pill = (suggestion?: string) => (
+    <SearchPill placeholder="Buscar" displayPlaceholder={suggestion} onSubmit={() => {}} />
+  );
+  render(pill());
+  const input = screen.getByLabelText('Buscar');
+  screen.rerender(pill('bicicleta'));
+  expect(screen.getByLabelText('Buscar') === input).toBe(true);
+});

@@ -268,7 +268,7 @@ export const es = {
   'listing.deleteConfirm': '¿Eliminar este anuncio? Esta acción no se puede deshacer.',
   'listing.publishing': 'Publicando…',
   'listing.uploadingPhoto': 'Subiendo foto {{current}} de {{total}}…',
-  'listing.makeCover': 'Poner de portada',
+  'listing.makeCover': 'Usar como portada',
   'listing.removedNotice':
     'Moderación retiró esta publicación por incumplir nuestras normas. No puede volver a publicarse.',
   'listing.draftNotice':
@@ -307,7 +307,7 @@ export const es = {
   'listing.progress.sections.delivery': 'Entrega',
   'listing.exit.saveTitle': '¿Guardar este borrador?',
   'listing.exit.saveMessage':
-    'Guardamos tus fotos y lo que ya escribiste para que lo termines después.',
+    'Guardaremos tus fotos y lo que ya escribiste para que lo termines después.',
   'listing.exit.discardTitle': '¿Salir sin guardar?',
   'listing.exit.discardMessage': 'Perderás lo que llevas de este anuncio.',
   'listing.exit.discard': 'Salir sin guardar',
@@ -324,7 +324,7 @@ export const es = {
   'listing.statuses.sold': 'Vendido',
   'listing.statuses.removed': 'Retirado',
   'listing.statuses.deleted': 'Eliminado',
-  'listing.detail.chat': 'Enviar mensaje',
+  'listing.detail.chat': 'Chatear',
   'listing.detail.soldBanner': 'Este artículo ya se vendió',
   'listing.detail.reservedBanner': 'Este artículo está apartado mientras se concreta una venta',
   'listing.detail.publishedOn': 'Publicado {{when}}',
@@ -382,7 +382,7 @@ export const es = {
   'guidance.places.safeNearby': 'Lugares seguros cerca de ti',
   'guidance.places.safeNearbyLoading': 'Buscando lugares seguros…',
   'guidance.handoff.meetSafely.body':
-    'Queden en un lugar público y revisa el artículo antes de pagar.',
+    'Véanse en un lugar público y revisa el artículo antes de pagar.',
   'guidance.handoff.suggestPlace': 'Sugerir lugar seguro',
   'guidance.safePlaces.category.metro': 'Estación de metro',
   'guidance.safePlaces.category.train': 'Estación de tren',

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Text } from 'react-native';
+import { DeviceEventEmitter, Text } from 'react-native';
 
+import { Backdrop } from './Backdrop';
 import { Sheet, useSheetPresence, type SheetProps } from './Sheet';
 
 beforeEach(() => jest.useFakeTimers());
@@ -69,4 +70,15 @@ test('a lazily loaded sheet is dropped once it has left', () => {
   expect(isUp()).toBe(true);
   pass(300);
   expect(screen.queryByText('Nada')).toBeTruthy();
+});
+
+test.each([
+  { avoidKeyboard: true, lifted: 300 },
+  { avoidKeyboard: false, lifted: 0 },
+])('a keyboard lifts the sheet by $lifted', ({ avoidKeyboard, lifted }) => {
+  render(sheet({ avoidKeyboard }));
+  act(() => DeviceEventEmitter.emit('keyboardDidShow', { endCoordinates: { height: 300 } }));
+  expect(screen.UNSAFE_getByType(Backdrop).parent).toHaveStyle({ marginBottom: lifted });
+  act(() => DeviceEventEmitter.emit('keyboardDidHide'));
+  expect(screen.UNSAFE_getByType(Backdrop).parent).toHaveStyle({ marginBottom: 0 });
 });

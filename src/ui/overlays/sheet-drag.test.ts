@@ -1,5 +1,7 @@
+import { renderHook } from '@testing-library/react-native';
+
 import { notePointer, releaseVelocity } from './browser-drag';
-import { dragForTravel, isThrownAway, travelForDrag } from './sheet-drag';
+import { dragForTravel, isThrownAway, travelForDrag, useSheetDrag } from './sheet-drag';
 
 test.each([
   { travel: 200, drag: 200 },
@@ -23,3 +25,21 @@ test('a drag that rests before it lets go throws nothing, however fast it came',
   expect(releaseVelocity(1100)).toBeCloseTo(1875);
   expect(releaseVelocity(1200)).toBe(0);
 });
+
+test.each([
+  { heldAt: 20, listOffset: 300, drag: 80 },
+  { heldAt: 200, listOffset: 300, drag: 0 },
+  { heldAt: 200, listOffset: 0, drag: 80 },
+])(
+  'on a phone, held $heldAt down with its list at $listOffset, it moves $drag',
+  ({ heldAt, listOffset, drag }) => {
+    const sheet = renderHook(() => useSheetDrag(true, 1000, () => {})).result.current;
+    sheet.bodyTop.set(84);
+    sheet.listOffset.set(listOffset);
+    const { onBegin, onStart, onUpdate } = sheet.pan.handlers;
+    onBegin!({ y: heldAt } as never);
+    onStart!({} as never);
+    onUpdate!({ translationY: 80 } as never);
+    expect(sheet.drag.get()).toBe(drag);
+  },
+);

@@ -3,7 +3,7 @@ import { Illustration } from './Illustration';
 const DRAWING = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 336.412 500" fill="none" stroke-linecap="round" stroke-linejoin="round">
   <defs>
     <clipPath id="conversation-screen">
-      <path d="M122 0H336V40H311V447Q311 466 292 466H150Q131 466 131 447V300H122Z"/>
+      <rect x="131" y="46" width="180" height="420" rx="19"/>
     </clipPath>
   </defs>
   <g fill-opacity="0.2">
@@ -21,7 +21,11 @@ const DRAWING = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 336.412 50
   <rect x="195" y="55" width="52" height="12" rx="6" fill="#241A12"/>
   <circle cx="223" cy="250" r="80" fill="#AB2007"/>
   <path d="M201 86H283Q297 86 297 100V124Q297 138 283 138H240L224 152V138H201Q187 138 187 124V100Q187 86 201 86Z" fill="#F5F2EF"/>
-  <path d="M242 128C231 120 225 114 225 107C225 97 238 94 242 104C246 94 259 97 259 107C259 114 253 120 242 128Z" fill="#FF3C14"/>
+  <g transform="translate(242 112) rotate(-14)">
+    <path d="M-26 0L-14 -11H24V11H-14Z" fill="#FF3C14" stroke="#FF3C14" stroke-width="6"/>
+    <circle cx="-15" cy="0" r="3.5" fill="#F5F2EF"/>
+    <path d="M-1 0L5 6L16 -5" stroke="#F5F2EF" stroke-width="4"/>
+  </g>
   <g clip-path="url(#conversation-screen)">
     <g transform="rotate(-6 240 470)">
       <path d="M196 240C192 196 216 178 244 178C278 178 298 202 296 244C295 272 308 288 302 310C296 330 268 330 246 326C222 332 194 330 190 308C186 288 198 270 196 240Z" fill="#241A12"/>
@@ -67,7 +71,7 @@ const DRAWING = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 336.412 50
   <path d="M59 230H77V258H59Z" fill="#D4A181"/>
   <path d="M59 234H77V246Q66 247 59 240Z" fill="#000000" fill-opacity="0.1"/>
   <path d="M36 274C37 258 50 251 66 251C84 251 95 258 96 274L98 350Q66 358 36 350Z" fill="#FF3C14"/>
-  <path d="M61 252Q70 260 79 252L83 354H70Z" fill="#F5F2EF"/>
+  <path d="M59 250Q69 255 79 250L83 354H70Z" fill="#F5F2EF"/>
   <path d="M58 248L50 258L64 272L62 254ZM79 248L88 257L81 270L77 254Z" fill="#AB2007"/>
   <path d="M38 349Q52 353 67 353M86 352L96 350" stroke="#AB2007" stroke-width="7"/>
   <path d="M44 270C32 286 22 304 24 312C26 320 38 328 47 332" stroke="#E02F0B" stroke-width="20"/>
@@ -82,7 +86,7 @@ const DRAWING = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 336.412 50
     <path d="M67 224Q75 226 83 223Q81 232 75 232Q69 232 67 224Z" fill="#FFFFFF"/>
     <ellipse cx="60" cy="220" rx="5" ry="3.5" fill="#FF3C14" fill-opacity="0.25"/>
   </g>
-  <path d="M30 112H82Q96 112 96 126V136Q96 150 82 150H72V162L58 150H30Q16 150 16 136V126Q16 112 30 112Z" fill="#FF3C14" transform="translate(8 -4)"/>
+  <path d="M38 108H90Q104 108 104 122V132Q104 146 90 146H80V158L66 146H38Q24 146 24 132V122Q24 108 38 108Z" fill="#FF3C14"/>
   <path d="M46 127h0.1M64 127h0.1M82 127h0.1" stroke="#F5F2EF" stroke-width="9"/>
 </svg>`;
 

@@ -38,9 +38,9 @@ const DRAWING = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 461.195 50
       <path d="M186 198L191 200Q202 186 215 201M243 201Q256 186 269 200L275 197" stroke="#33241A" stroke-width="4"/>
       <path d="M206 197.5h0.1M257 197.5h0.1" stroke="#FFFFFF" stroke-width="3"/>
       <path d="M219 226Q227 234 237 227" stroke="#33241A" stroke-width="4"/>
-      <path d="M208 245Q220 241 229 244Q240 240 254 243Q248 267 230 267Q214 267 208 245Z" fill="#AB2007"/>
-      <path d="M213 247Q230 250 249 246Q243 258 230 258Q218 258 213 247Z" fill="#FFFFFF"/>
-      <g fill="#FF3C14" fill-opacity="0.25">
+      <path d="M211 245Q230 250 251 243Q245 262 230 262Q217 262 211 245Z" fill="#33241A"/>
+      <path d="M214 247Q230 252 248 245.5Q242 256 230 256Q219 256 214 247Z" fill="#FFFFFF"/>
+      <g fill="#FF3C14" fill-opacity="0.14">
         <ellipse cx="196" cy="226" rx="11" ry="8"/>
         <ellipse cx="268" cy="225" rx="14" ry="9"/>
       </g>
