@@ -93,6 +93,24 @@ test('a banner is swiped away or opens its chat', async ({ page, preview }) => {
   await expect(banner(page)).toHaveCount(0);
 });
 
+test.describe('with a finger', () => {
+  test.use({ hasTouch: true });
+
+  test('a tap on a banner presses nothing below it', async ({ page, preview }) => {
+    const { write, conversationId } = await meetSeller(page, preview);
+    // The second time the chat's screen is there at once, with its back button under the finger.
+    for (const text of ['Hola', '¿Sigues ahí?']) {
+      await write(text);
+      await banner(page)
+        .filter({ hasText: text })
+        .tap({ position: { x: 18, y: 24 } });
+      await expect(page).toHaveURL(`/chat/${conversationId}`);
+      await page.getByRole('button', { name: 'Volver' }).tap();
+      await expect(page).toHaveURL('/profile');
+    }
+  });
+});
+
 test("the header's counts follow, and a tapped banner is read", async ({ page, preview }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   const { buyer, write, follow } = await meetSeller(page, preview);

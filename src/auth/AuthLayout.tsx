@@ -2,9 +2,8 @@ import { Stack } from 'expo-router';
 import { useEffect } from 'react';
 
 import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
-import { AdaptiveHeaderTitle } from '@/ui/controls/Text';
+import { useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate, type TextKey } from '@/ui/i18n';
-import { useTheme } from '@/ui/theme';
 import { Motion } from '@/ui/tokens';
 
 import { AuthFrame } from './AuthFrame';
@@ -26,7 +25,7 @@ const STEPS: [name: string, title: TextKey][] = [
 
 /** The stack of everything that leads to a signed-in account. */
 export function AuthLayout() {
-  const theme = useTheme();
+  const stackOptions = useStackOptions();
   const { translate } = useTranslate();
 
   useEffect(() => forgetCodeRecipient, []);
@@ -36,18 +35,9 @@ export function AuthLayout() {
       <AuthFrame>
         <Stack
           screenOptions={{
-            title: '',
-            headerStyle: { backgroundColor: theme.background },
-            headerTitle: ({ children }) => (
-              <AdaptiveHeaderTitle color={theme.text}>{children}</AdaptiveHeaderTitle>
-            ),
-            headerTitleAlign: 'center',
-            headerTintColor: theme.tint,
-            headerShadowVisible: false,
-            headerBackVisible: false,
+            ...stackOptions,
             // A browser that opens one of the screens directly has no welcome screen beneath it.
             headerLeft: () => <HeaderBackButton fallback="/(auth)/welcome" />,
-            contentStyle: { backgroundColor: theme.background },
           }}
         >
           <Stack.Screen name="welcome" options={{ headerLeft: () => <HeaderCloseButton /> }} />

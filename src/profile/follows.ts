@@ -1,6 +1,7 @@
 import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { throwUnlessAlreadyThere } from '@/data/backend/already-there';
 import {
   followKeys,
   invalidateProfileOverview,
@@ -11,7 +12,6 @@ import { useUserId } from '@/data/session';
 
 import { followingFeedKeys } from './following-feed';
 
-const UNIQUE_VIOLATION = '23505';
 const ROWS_PER_PAGE = 20;
 
 const isFollowingKey = (followerId: string | null, userId?: string | null) =>
@@ -50,8 +50,7 @@ async function writeFollow(followerId: string | null, userId: string, follow: bo
   const { error } = follow
     ? await supabase.from('user_follows').insert(pair)
     : await supabase.from('user_follows').delete().match(pair);
-  // Followed already, perhaps from another device.
-  if (error && error.code !== UNIQUE_VIOLATION) throw error;
+  throwUnlessAlreadyThere(error);
 }
 
 /** Follows the user or stops it. Every button for the user shows the new state at once. */

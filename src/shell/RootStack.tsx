@@ -1,15 +1,8 @@
 import { Stack } from 'expo-router';
-import type { ComponentProps } from 'react';
 
-import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
-import { AdaptiveHeaderTitle } from '@/ui/controls/Text';
+import { HeaderCloseButton } from '@/ui/controls/HeaderButtons';
+import { useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate, type TextKey } from '@/ui/i18n';
-import { useTheme } from '@/ui/theme';
-
-type Options = Exclude<
-  ComponentProps<typeof Stack.Screen>['options'],
-  ((...a: never[]) => unknown) | undefined
->;
 
 const WITHOUT_HEADER = [
   '(tabs)',
@@ -41,31 +34,14 @@ const MODALS: [name: string, title: TextKey][] = [
   ['appeal', 'moderation.appeal.title'],
 ];
 
-const closable = {
-  headerBackVisible: false,
-  headerLeft: () => <HeaderCloseButton />,
-} satisfies Options;
+const closable = { headerLeft: () => <HeaderCloseButton /> };
 
 export function RootStack() {
-  const theme = useTheme();
+  const screenOptions = useStackOptions();
   const { translate } = useTranslate();
 
   return (
-    <Stack
-      screenOptions={{
-        title: '',
-        headerStyle: { backgroundColor: theme.background },
-        headerShadowVisible: false,
-        headerTintColor: theme.tint,
-        headerTitleAlign: 'center',
-        headerTitle: ({ children }) => (
-          <AdaptiveHeaderTitle color={theme.text}>{children}</AdaptiveHeaderTitle>
-        ),
-        headerBackVisible: false,
-        headerLeft: () => <HeaderBackButton />,
-        contentStyle: { backgroundColor: theme.background },
-      }}
-    >
+    <Stack screenOptions={screenOptions}>
       {WITHOUT_HEADER.map((name) => (
         <Stack.Screen key={name} name={name} options={{ headerShown: false }} />
       ))}

@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { throwUnlessAlreadyThere } from '@/data/backend/already-there';
 import { chatKeys, discoveryKeys, presenceKeys, publicProfileKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
@@ -10,15 +11,6 @@ export * from './account-status';
 export * from './moderator-actions';
 export * from './moderators';
 export * from './reasons';
-
-const UNIQUE_VIOLATION = '23505';
-
-type Failure = { code: string } | null;
-
-/** What is there already counts as written. */
-function throwUnlessThere(error: Failure) {
-  if (error && error.code !== UNIQUE_VIOLATION) throw error;
-}
 
 function signedIn(userId: string | null) {
   if (userId === null) throw new Error('Authentication required');
@@ -44,7 +36,7 @@ export function useReport() {
         reason,
         details: details.trim() || null,
       });
-      throwUnlessThere(error);
+      throwUnlessAlreadyThere(error);
     },
   });
 }
@@ -122,7 +114,7 @@ export const useBlockUser = () =>
     const { error } = await supabase
       .from('blocked_users')
       .insert({ blocker_id: userId, blocked_id: otherId });
-    throwUnlessThere(error);
+    throwUnlessAlreadyThere(error);
   });
 
 export const useUnblockUser = () =>

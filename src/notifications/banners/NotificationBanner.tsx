@@ -19,11 +19,12 @@ type NotificationBannerProps = BannerLife & { words: NotificationWords; accessib
 export function NotificationBanner({ words, accessibilityHint, ...life }: NotificationBannerProps) {
   const theme = useTheme();
   const [size, setSize] = useState({ width: 0, height: 0 });
-  const { gesture, motionStyle } = useBannerMotion(size, life);
+  const { gesture, browserTap, motionStyle } = useBannerMotion(size, life);
 
   return (
     <GestureDetector gesture={gesture}>
       <Animated.View
+        {...browserTap}
         accessible
         accessibilityRole="button"
         accessibilityLabel={[words.title, words.body].filter(Boolean).join('. ')}

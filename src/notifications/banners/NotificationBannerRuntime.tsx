@@ -43,9 +43,8 @@ export function NotificationBannerRuntime({ state }: { state: BannerSnapshot }) 
     // On iOS the banner lies in a window of its own, outside the app's gesture root.
     <GestureHandlerRootView
       testID="notification-banner-runtime"
-      pointerEvents="box-none"
       style={[
-        { position: 'absolute', top, right: Space.lg, zIndex: 100 },
+        { position: 'absolute', top, right: Space.lg, zIndex: 100, pointerEvents: 'box-none' },
         isDesktop ? { width: 400 } : { left: Space.lg },
       ]}
     >

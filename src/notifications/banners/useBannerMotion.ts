@@ -28,6 +28,8 @@ import {
 } from './banner-drag';
 import { timeToLive } from './queue';
 
+const IS_WEB = process.env.EXPO_OS === 'web';
+
 export type BannerLife = {
   /** How far below the window's top the card stands. */
   topInset: number;
@@ -97,9 +99,11 @@ export function useBannerMotion(
     .maxPointers(1)
     .minDistance(DRAG_SLOP)
     .onBegin(() => {
+      'worklet';
       dragAxis.set(DRAG_NONE);
     })
     .onUpdate(({ translationX: x, translationY: y }) => {
+      'worklet';
       if (isLeaving.get()) return;
       if (dragAxis.get() === DRAG_NONE) dragAxis.set(resolveDragAxis(x, y));
       const axis = dragAxis.get();
@@ -113,6 +117,7 @@ export function useBannerMotion(
       }
     })
     .onEnd(({ translationX: x, translationY: y, velocityX, velocityY }) => {
+      'worklet';
       if (isLeaving.get()) return;
       const axis = dragAxis.get();
       if (axis === DRAG_UP && shouldDismissBanner(y, velocityY, height)) {
@@ -130,9 +135,18 @@ export function useBannerMotion(
       }
     });
 
+  // Browsers send a click after the tap; with the card gone by then, it would press what lies below.
+  const browserTap = IS_WEB && {
+    onClick() {
+      if (dragAxis.get() === DRAG_NONE && !isLeaving.get()) onPress();
+    },
+  };
+
   const tap = Gesture.Tap()
+    .enabled(!IS_WEB)
     .maxDistance(DRAG_SLOP)
     .onEnd((_event, isTap) => {
+      'worklet';
       if (isTap && !isLeaving.get()) scheduleOnRN(onPress);
     });
 
@@ -145,5 +159,5 @@ export function useBannerMotion(
     ],
   }));
 
-  return { gesture: Gesture.Race(pan, tap), motionStyle };
+  return { gesture: Gesture.Race(pan, tap), browserTap, motionStyle };
 }
