@@ -1,0 +1,28 @@
+import { withLocalBackend } from '@/data/testing/local-backend';
+
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { supabase } from '@/data/backend';
+import { disturb, restoreNetwork, sentTo } from '@/data/testing/network';
+import { signInAsNewPerson } from '@/data/testing/people';
+
+import { signOut } from './sign-out';
+
+jest.mock('expo-device', () => ({ isDevice: true }));
+
+const backend = withLocalBackend();
+
+test('pushes and presence end while the session lasts, and their failure stops nothing', async () => {
+  await signInAsNewPerson(backend.current);
+  await AsyncStorage.setItem('brivola:push-token', 'token');
+  restoreNetwork();
+  disturb(/push_tokens|leave_user_presence/, { status: 500 }, 2);
+
+  await signOut();
+  expect(sentTo.map((address) => address.split('/').pop())).toEqual([
+    'push_tokens?token=eq.token',
+    'leave_user_presence',
+    'logout?scope=global',
+  ]);
+  expect((await supabase.auth.getSession()).data.session).toBeNull();
+});
