@@ -83,6 +83,7 @@ export function TabPager<Value extends string>({
   const reportedIndex = useRef(currentIndex);
   const placedWidth = useRef(0);
   const laidOutWidth = useRef(0);
+  const isTurningItself = useRef(false);
 
   useEffect(() => {
     if (size.width <= 0) return;
@@ -92,6 +93,7 @@ export function TabPager<Value extends string>({
 
     // Noted first, so that the scroll that starts here isn't taken for a swipe.
     reportedIndex.current = currentIndex;
+    isTurningItself.current = true;
     if (isResized) progress.set(currentIndex);
     scrollView.current?.scrollTo({
       x: offsetForIndex(currentIndex, size.width),
@@ -126,9 +128,14 @@ export function TabPager<Value extends string>({
     onChange(settled);
   }
 
-  const frame = useBrowserScrollRest((x) => {
-    // Between two pages a finger is resting on the screen.
-    if (isAtPage(x, size.width)) settle(x, size.width);
+  const frame = useBrowserScrollRest({
+    onTouched() {
+      isTurningItself.current = false;
+    },
+    onRest(x) {
+      // A busy browser pauses the pager's own scroll; between two pages a finger is resting.
+      if (!isTurningItself.current && isAtPage(x, size.width)) settle(x, size.width);
+    },
   });
 
   const onScroll = useAnimatedScrollHandler(({ contentOffset }) => {

@@ -2,39 +2,41 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import type { View } from 'react-native';
 
 const REST_MS = 120;
+const TOUCHES = ['touchstart', 'wheel', 'keydown'];
+
+type ScrollEvents = {
+  /** A finger, wheel or key has come to the scroll view. */
+  onTouched: () => void;
+  onRest: (x: number) => void;
+};
 
 /**
- * Browsers send no events for the end of a drag or of its momentum. This tells when the scroll view
- * directly inside the view that gets the returned ref has come to rest; on phones it does nothing.
+ * Browsers send no events for the start or end of a drag or of its momentum. This tells them for the
+ * scroll view directly inside the view that gets the returned ref; on phones it does nothing.
  */
-export function useBrowserScrollRest(onRest: (x: number) => void) {
+export function useBrowserScrollRest({ onTouched, onRest }: ScrollEvents) {
   const ref = useRef<View>(null);
-  const reportRest = useEffectEvent((list: Element) => onRest(list.scrollLeft));
+  const reportTouch = useEffectEvent(onTouched);
+  const reportRest = useEffectEvent(onRest);
 
   useEffect(() => {
     if (process.env.EXPO_OS !== 'web') return;
     const parent = ref.current as unknown as HTMLElement;
+    const listening = new AbortController();
+    const options = { capture: true, passive: true, signal: listening.signal };
     let timer: ReturnType<typeof setTimeout> | undefined;
-    let frame = 0;
-
-    function stopWaiting() {
-      clearTimeout(timer);
-      cancelAnimationFrame(frame);
-    }
 
     function waitForRest({ target }: Event) {
       if (!(target instanceof Element) || target.parentElement !== parent) return;
-      stopWaiting();
-      timer = setTimeout(() => {
-        // A busy page runs its timers late, but before it tells that the scroll went on meanwhile.
-        frame = requestAnimationFrame(() => reportRest(target));
-      }, REST_MS);
+      clearTimeout(timer);
+      timer = setTimeout(() => reportRest(target.scrollLeft), REST_MS);
     }
 
-    parent.addEventListener('scroll', waitForRest, { capture: true });
+    parent.addEventListener('scroll', waitForRest, options);
+    for (const name of TOUCHES) parent.addEventListener(name, () => reportTouch(), options);
     return () => {
-      stopWaiting();
-      parent.removeEventListener('scroll', waitForRest, { capture: true });
+      clearTimeout(timer);
+      listening.abort();
     };
   }, []);
 

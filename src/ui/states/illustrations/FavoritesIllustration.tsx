@@ -1,5 +1,40 @@
 import { Illustration } from './Illustration';
 
+const MIRRORED = 'translate(594.7 0) scale(-1 1)';
+
+const LEAVES = [
+  'translate(150 250) rotate(-52)',
+  'translate(170 190) rotate(-22) scale(0.93)',
+  'translate(120 350) rotate(-78) scale(0.68)',
+]
+  .map(
+    (place) => `<g transform="${place}">
+      <path d="M0 0C42 -42 38 -128 0 -170C-38 -128 -42 -42 0 0Z" fill="#FBE3DC"/>
+      <path d="M0 10V-146M-19 -51L0 -34L19 -51M-17 -78L0 -61L17 -78M-15 -105L0 -88L15 -105M-13 -133L0 -116L13 -133" stroke="#FDF1EC" stroke-width="4"/>
+    </g>`,
+  )
+  .join('');
+
+const FINGERS = [
+  { line: 'M158 296Q187 289 216 300', tip: 'translate(218 300) rotate(21)' },
+  { line: 'M148 267Q190 260 232 269', tip: 'translate(234 269) rotate(12)' },
+  { line: 'M146 237Q191 227 236 234', tip: 'translate(238 234) rotate(9)' },
+  { line: 'M150 207Q188 192 226 199', tip: 'translate(228 199) rotate(10)' },
+];
+
+function hand({ skin, crease, nail, sleeve }: Record<string, string>) {
+  const fingers = FINGERS.map(
+    ({ line, tip }) => `<path d="${line}" stroke="${crease}" stroke-width="34"/>
+      <path d="${line}" stroke="${skin}" stroke-width="28.5"/>
+      <rect x="-9" y="-6.5" width="17" height="13" rx="6.5" fill="${nail}" transform="${tip}"/>`,
+  );
+  return `<path d="M58 470C84 404 112 352 140 300" stroke="${skin}" stroke-width="66"/>
+    <path d="M118 214C136 176 182 178 190 204C196 250 194 286 178 310C168 328 120 334 108 306C98 276 104 242 118 214Z" fill="${skin}"/>
+    <path d="M12 540C36 470 78 398 108 350" stroke="${sleeve}" stroke-width="104" stroke-linecap="butt"/>
+    <path d="M66 322L154 374" stroke="#FFFFFF" stroke-width="24"/>
+    ${fingers.join('')}`;
+}
+
 const DRAWING = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 594.7355 500" fill="none" stroke-linecap="round" stroke-linejoin="round">
   <defs>
     <clipPath id="favorites-heart">
@@ -10,30 +45,8 @@ const DRAWING = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 594.7355 5
     </clipPath>
   </defs>
   <path d="M8 300C8 200 60 150 124 112C180 78 206 22 298 22C392 22 416 78 472 112C536 150 588 200 588 300C588 408 458 492 298 492C138 492 8 408 8 300Z" fill="#FDF1EC"/>
-  <g transform="translate(150 250) rotate(-52)">
-    <path d="M0 0C42 -42 38 -128 0 -170C-38 -128 -42 -42 0 0Z" fill="#FBE3DC"/>
-    <path d="M0 10V-146M-19 -51L0 -34L19 -51M-17 -78L0 -61L17 -78M-15 -105L0 -88L15 -105M-13 -133L0 -116L13 -133" stroke="#FDF1EC" stroke-width="4"/>
-  </g>
-  <g transform="translate(170 190) rotate(-22)">
-    <path d="M0 0C38 -40 34 -120 0 -160C-34 -120 -38 -40 0 0Z" fill="#FBE3DC"/>
-    <path d="M0 10V-138M-17 -48L0 -32L17 -48M-16 -74L0 -58L16 -74M-14 -99L0 -83L14 -99M-12 -125L0 -109L12 -125" stroke="#FDF1EC" stroke-width="4"/>
-  </g>
-  <g transform="translate(444 250) rotate(52)">
-    <path d="M0 0C42 -42 38 -128 0 -170C-38 -128 -42 -42 0 0Z" fill="#FBE3DC"/>
-    <path d="M0 10V-146M-19 -51L0 -34L19 -51M-17 -78L0 -61L17 -78M-15 -105L0 -88L15 -105M-13 -133L0 -116L13 -133" stroke="#FDF1EC" stroke-width="4"/>
-  </g>
-  <g transform="translate(424 190) rotate(22)">
-    <path d="M0 0C38 -40 34 -120 0 -160C-34 -120 -38 -40 0 0Z" fill="#FBE3DC"/>
-    <path d="M0 10V-138M-17 -48L0 -32L17 -48M-16 -74L0 -58L16 -74M-14 -99L0 -83L14 -99M-12 -125L0 -109L12 -125" stroke="#FDF1EC" stroke-width="4"/>
-  </g>
-  <g transform="translate(120 350) rotate(-78)">
-    <path d="M0 0C30 -28 27 -82 0 -110C-27 -82 -30 -28 0 0Z" fill="#FBE3DC"/>
-    <path d="M0 7V-95M-14 -33L0 -22L14 -33M-12 -51L0 -40L12 -51M-11 -68L0 -57L11 -68" stroke="#FDF1EC" stroke-width="4"/>
-  </g>
-  <g transform="translate(474 350) rotate(78)">
-    <path d="M0 0C30 -28 27 -82 0 -110C-27 -82 -30 -28 0 0Z" fill="#FBE3DC"/>
-    <path d="M0 7V-95M-14 -33L0 -22L14 -33M-12 -51L0 -40L12 -51M-11 -68L0 -57L11 -68" stroke="#FDF1EC" stroke-width="4"/>
-  </g>
+  ${LEAVES}
+  <g transform="${MIRRORED}">${LEAVES}</g>
   <circle cx="88" cy="72" r="13" fill="#FBE3DC"/>
   <circle cx="512" cy="80" r="17" fill="#FBE3DC"/>
   <circle cx="50" cy="112" r="7" fill="#FBE3DC"/>
@@ -50,39 +63,9 @@ const DRAWING = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 594.7355 5
       </g>
       <path d="M297 196L303 214L320 206L313 224L331 230L313 237L320 254L303 247L297 265L290 247L273 254L280 237L262 230L280 224L273 206L290 214Z" fill="#F5C86A"/>
       <circle cx="297" cy="230" r="9" fill="#AB2007"/>
-      <path d="M58 470C84 404 112 352 140 300" stroke="#D4A181" stroke-width="66"/>
-      <path d="M118 214C136 176 182 178 190 204C196 250 194 286 178 310C168 328 120 334 108 306C98 276 104 242 118 214Z" fill="#D4A181"/>
-      <path d="M12 540C36 470 78 398 108 350" stroke="#7C8A5E" stroke-width="104" stroke-linecap="butt"/>
-      <path d="M66 322L154 374" stroke="#FFFFFF" stroke-width="24"/>
-      <path d="M158 296Q187 289 216 300" stroke="#B98262" stroke-width="34"/>
-      <path d="M158 296Q187 289 216 300" stroke="#D4A181" stroke-width="28.5"/>
-      <rect x="-9" y="-6.5" width="17" height="13" rx="6.5" fill="#EBC7AE" transform="translate(218 300) rotate(21)"/>
-      <path d="M148 267Q190 260 232 269" stroke="#B98262" stroke-width="34"/>
-      <path d="M148 267Q190 260 232 269" stroke="#D4A181" stroke-width="28.5"/>
-      <rect x="-9" y="-6.5" width="17" height="13" rx="6.5" fill="#EBC7AE" transform="translate(234 269) rotate(12)"/>
-      <path d="M146 237Q191 227 236 234" stroke="#B98262" stroke-width="34"/>
-      <path d="M146 237Q191 227 236 234" stroke="#D4A181" stroke-width="28.5"/>
-      <rect x="-9" y="-6.5" width="17" height="13" rx="6.5" fill="#EBC7AE" transform="translate(238 234) rotate(9)"/>
-      <path d="M150 207Q188 192 226 199" stroke="#B98262" stroke-width="34"/>
-      <path d="M150 207Q188 192 226 199" stroke="#D4A181" stroke-width="28.5"/>
-      <rect x="-9" y="-6.5" width="17" height="13" rx="6.5" fill="#EBC7AE" transform="translate(228 199) rotate(10)"/>
-      <g transform="translate(594.7 0) scale(-1 1)">
-        <path d="M58 470C84 404 112 352 140 300" stroke="#8C5637" stroke-width="66"/>
-        <path d="M118 214C136 176 182 178 190 204C196 250 194 286 178 310C168 328 120 334 108 306C98 276 104 242 118 214Z" fill="#8C5637"/>
-        <path d="M12 540C36 470 78 398 108 350" stroke="#F5C86A" stroke-width="104" stroke-linecap="butt"/>
-        <path d="M66 322L154 374" stroke="#FFFFFF" stroke-width="24"/>
-        <path d="M158 296Q187 289 216 300" stroke="#6E4027" stroke-width="34"/>
-        <path d="M158 296Q187 289 216 300" stroke="#8C5637" stroke-width="28.5"/>
-        <rect x="-9" y="-6.5" width="17" height="13" rx="6.5" fill="#C08C6C" transform="translate(218 300) rotate(21)"/>
-        <path d="M148 267Q190 260 232 269" stroke="#6E4027" stroke-width="34"/>
-        <path d="M148 267Q190 260 232 269" stroke="#8C5637" stroke-width="28.5"/>
-        <rect x="-9" y="-6.5" width="17" height="13" rx="6.5" fill="#C08C6C" transform="translate(234 269) rotate(12)"/>
-        <path d="M146 237Q191 227 236 234" stroke="#6E4027" stroke-width="34"/>
-        <path d="M146 237Q191 227 236 234" stroke="#8C5637" stroke-width="28.5"/>
-        <rect x="-9" y="-6.5" width="17" height="13" rx="6.5" fill="#C08C6C" transform="translate(238 234) rotate(9)"/>
-        <path d="M150 207Q188 192 226 199" stroke="#6E4027" stroke-width="34"/>
-        <path d="M150 207Q188 192 226 199" stroke="#8C5637" stroke-width="28.5"/>
-        <rect x="-9" y="-6.5" width="17" height="13" rx="6.5" fill="#C08C6C" transform="translate(228 199) rotate(10)"/>
+      ${hand({ skin: '#D4A181', crease: '#B98262', nail: '#EBC7AE', sleeve: '#7C8A5E' })}
+      <g transform="${MIRRORED}">
+        ${hand({ skin: '#8C5637', crease: '#6E4027', nail: '#C08C6C', sleeve: '#F5C86A' })}
       </g>
     </g>
   </g>

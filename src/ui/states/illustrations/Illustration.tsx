@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { View } from 'react-native';
 import { SvgXml } from 'react-native-svg';
 
@@ -10,9 +11,12 @@ type IllustrationProps = {
 };
 
 export function Illustration({ drawing, aspect, size = 180 }: IllustrationProps) {
+  // A browser takes the first clip path of a name, and loses it when that one's screen is covered.
+  const own = useId().replace(/\W/g, '');
+  const xml = drawing.replace(/id="|url\(#/g, (start) => start + own);
   return (
     <View aria-hidden>
-      <SvgXml xml={drawing} width={size} height={size / aspect} />
+      <SvgXml xml={xml} width={size} height={size / aspect} />
     </View>
   );
 }
