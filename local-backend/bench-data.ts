@@ -2,6 +2,7 @@ import type { PGlite } from '@electric-sql/pglite';
 
 /** Everybody sells ten things and has a few chats; cities have as many listings as people. */
 const FILL = `
+  select setseed(0.5);
   create temp table place as
     select row_number() over (order by id) as position, id, lat, lng
     from public.cities, generate_series(1, greatest(1, population / 20000));
@@ -14,17 +15,18 @@ const FILL = `
       1 + floor(random() * (select count(*) from place))::int as place,
       1 + floor(random() * (select count(*) from kind))::int as kind,
       now() - random() * interval '120 days' as created_at
-    from generate_series($from::int, $to::int - 1) number;
+    from generate_series(0, $count - 1) number;
 
   insert into auth.users (id, email)
-    select distinct seller_id, seller_id || '@example.com' from added on conflict do nothing;
+    select distinct seller_id, seller_id || '@example.com' from added;
   insert into public.profiles (id, username, display_name)
     select distinct seller_id, left(replace(seller_id::text, '-', ''), 24), 'Persona'
-    from added on conflict do nothing;
+    from added;
   insert into public.listings (id, seller_id, title, description, price_mxn, category_id,
       subcategory_id, item_type_id, city_id, condition, status, created_at, lat, lng)
     select added.id, seller_id,
-      concat_ws(' ', kind.name, (array['azul', 'rojo', 'negro', 'de madera', 'grande', 'chico'])[1 + number % 6]),
+      concat_ws(' ', kind.name, (string_to_array('azul,rojo,negro,blanco,verde,gris,rosa,dorado,de madera,de metal,de piel,de tela,grande,chico,'
+        || 'mediano,ligero,nuevo,usado,antiguo,moderno,original,completo,barato,único', ','))[1 + number % 24]),
       'En buen estado, se entrega en persona. Pregunta sin compromiso.',
       10 * (1 + floor(power(random(), 3) * 2000)), category_id, subcategory_id, item_type_id,
       place.id, 'good', 'active', added.created_at,
@@ -44,13 +46,20 @@ const FILL = `
   insert into public.messages (conversation_id, sender_id, kind, body, created_at)
     select id, seller_id, 'text', 'Hola, sigue disponible', last_message_at - n * interval '1 hour'
     from public.conversations join added using (id, seller_id), generate_series(0, 9) n;
+  -- The person who reads the pages has interests and a history, and has turned a few things down.
+  insert into public.profile_interests
+    select md5('person 99')::uuid, id, id from public.interest_topics where id <= 3;
+  insert into public.listing_view_history (user_id, listing_id)
+    select md5('person 99')::uuid, id from added where number between 500 and 540;
+  insert into private.not_interested (user_id, listing_id)
+    select md5('person 99')::uuid, id from added where number between 600 and 800 and number % 20 = 0;
   drop table place, kind, added;`;
 
-/** Adds listings with all that belongs to them, numbered from "from" up to "to". */
-export async function addListings(db: PGlite, from: number, to: number) {
+/** Fills an empty market with listings and all that belongs to them. */
+export async function addListings(db: PGlite, count: number) {
   // Triggers would count and notify for minutes what the pages here don't show.
   await db.exec('set session_replication_role = replica');
-  await db.exec(FILL.replaceAll('$from', String(from)).replaceAll('$to', String(to)));
+  await db.exec(FILL.replace('$count', String(count)));
   await db.exec('set session_replication_role = origin');
   await db.exec('vacuum analyze');
 }

@@ -11,13 +11,18 @@ import { startBackend } from './start';
 const SIZES = [1_000, 10_000, 100_000];
 const WARM_UP_RUNS = 10;
 const RUNS = 15;
+const MAX_GROWTH = 5;
 const HERE = { p_lat: 19.43, p_lng: -99.13 };
 
-const md5 = createHash('md5').update('person 99').digest('hex');
-const viewerId = md5.replace(/(.{8})(.{4})(.{4})(.{4})(.{12})/, '$1-$2-$3-$4-$5');
+/** The id that the made-up data gives to "person 99" or "listing 1". */
+const idOf = (name: string) =>
+  createHash('md5')
+    .update(name)
+    .digest('hex')
+    .replace(/(.{8})(.{4})(.{4})(.{4})(.{12})/, '$1-$2-$3-$4-$5');
 
 function pages(backend: Backend) {
-  const token = signToken({ role: 'authenticated', sub: viewerId }, backend.jwtSecret);
+  const token = signToken({ role: 'authenticated', sub: idOf('person 99') }, backend.jwtSecret);
   const app = createClient(backend.url, token, {
     // Straight to the data API: the way over the network costs the same for every size.
     global: { fetch: (input, init) => handleRest(new Request(input, init), backend) },
@@ -33,7 +38,23 @@ function pages(backend: Backend) {
     'search, dearest': search({ p_sort: 'price_desc' }),
     'search, best': search({ p_sort: 'best' }),
     'search, 10 km around': search({ p_radius_km: 10 }),
-    'search for words': search({ p_query: 'bicicleta azul', p_sort: 'best' }),
+    'search for words': search({ p_query: 'bicicletas ruta', p_sort: 'best' }),
+    // The total is exact, so a word costs as much as it has matches: this one is in 1 of 24 listings.
+    'search for a common word': search({ p_query: 'azul', p_sort: 'best' }),
+    'search in a category': search({ p_category_id: 6, p_sort: 'best' }),
+    'search in a state': search({ p_state_name: 'Jalisco', p_sort: 'best' }),
+    'search by price': search({ p_min_price: 100, p_max_price: 1000, p_sort: 'best' }),
+    'nearby, 30 km': search({ p_radius_km: 30, p_sort: 'distance' }),
+    'home feed, small town': () =>
+      app.rpc('recommend_home_listings', { ...feed, p_lat: 26.01, p_lng: -111.35 }),
+    'similar listings': () =>
+      app.rpc('recommend_similar_listings', {
+        p_listing_id: idOf('listing 1'),
+        p_request_id: 'bench',
+        ...HERE,
+      }),
+    'search suggestions': () =>
+      app.rpc('suggest_search_keywords', { p_session_id: 'bench', ...HERE }),
     'list of chats': () =>
       app
         .from('conversations')
@@ -46,38 +67,42 @@ function pages(backend: Backend) {
   };
 }
 
-async function medianMs(load: () => PromiseLike<{ data: unknown; error: unknown }>) {
-  const times: number[] = [];
-  for (let run = 0; run < WARM_UP_RUNS + RUNS; run++) {
-    const start = performance.now();
-    const { data, error } = await load();
-    if (run >= WARM_UP_RUNS) times.push(performance.now() - start);
-    if (error) throw error;
-    if (!Array.isArray(data) || data.length === 0) throw new Error('A page without rows');
-  }
-  return times.sort((a, b) => a - b)[Math.floor(RUNS / 2)] ?? 0;
+async function timeMs(load: () => PromiseLike<{ data: unknown; error: unknown }>) {
+  const start = performance.now();
+  const { data, error } = await load();
+  if (error) throw error;
+  if (!Array.isArray(data) || data.length === 0) throw new Error('A page without rows');
+  return performance.now() - start;
 }
 
+const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1]!;
+
 async function main() {
-  const backend = await startBackend();
-  const table: Record<string, Record<string, string>> = {};
-  const first: Record<string, number> = {};
-  let filled = 0;
-  for (const size of SIZES) {
-    await addListings(backend.db, filled, size);
-    filled = size;
-    for (const [name, load] of Object.entries(pages(backend))) {
-      const time = await medianMs(load);
-      first[name] ??= time;
-      table[name] = {
-        ...table[name],
-        [`${size} listings`]: `${time.toFixed(1)} ms`,
-        growth: `${(time / first[name]).toFixed(1)}×`,
-      };
+  const backends = await Promise.all(SIZES.map(() => startBackend()));
+  for (const [index, { db }] of backends.entries()) await addListings(db, SIZES[index]!);
+  const markets = backends.map(pages);
+
+  const times: Record<string, number[]> = {};
+  for (const name of Object.keys(markets[0]!) as (keyof ReturnType<typeof pages>)[]) {
+    const runs = SIZES.map((): number[] => []);
+    // The sizes take turns, so that whatever else the machine does slows them alike.
+    for (let run = 0; run < WARM_UP_RUNS + RUNS; run++) {
+      for (const [index, market] of markets.entries())
+        runs[index]!.push(await timeMs(market[name]));
     }
+    times[name] = runs.map((each) => median(each.slice(WARM_UP_RUNS)));
   }
-  console.table(table);
-  await backend.close();
+  for (const backend of backends) await backend.close();
+
+  const growth = (each: number[]) => each.at(-1)! / each[0]!;
+  const row = (label: string, cells: string[]) =>
+    console.log(label.padEnd(28) + cells.map((cell) => cell.padStart(11)).join(''));
+  row('active listings', [...SIZES.map((size) => size.toLocaleString('en')), 'growth']);
+  for (const [name, each] of Object.entries(times)) {
+    row(name, [...each.map((time) => `${time.toFixed(1)} ms`), `${growth(each).toFixed(1)}×`]);
+  }
+  const steep = Object.keys(times).filter((name) => growth(times[name]!) > MAX_GROWTH);
+  console.log(`\nGrowing more than ${MAX_GROWTH} times: ${steep.join('; ') || 'nothing'}.`);
 }
 
 main().catch((error) => {

@@ -33,7 +33,7 @@ async function buildBeside(name: string, path: string, build: (path: string) => 
   await mkdir(cacheFolder, { recursive: true });
   const draft = `${path}.draft-${process.pid}`;
   await build(draft);
-  // Two starts in the same instant can both get the lock; the first result stays.
+  // Where the lock is a file, two starts in the same instant can both get it; the first result stays.
   await rename(draft, path).catch((error: unknown) => {
     if (!existsSync(path)) throw error;
   });

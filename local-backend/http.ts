@@ -4,7 +4,9 @@ import type { PGlite, Transaction } from '@electric-sql/pglite';
 
 export type { Transaction };
 
-export type Role = 'anon' | 'authenticated' | 'service_role';
+const ROLES = ['anon', 'authenticated', 'service_role'] as const;
+
+export type Role = (typeof ROLES)[number];
 
 export type Claims = {
   role: Role;
@@ -32,7 +34,8 @@ export type Backend = {
 export type Handler = (request: Request, backend: Backend) => Promise<Response>;
 
 // Every machine has the same keys, so that a build made for local use finds any local backend.
-export const LOCAL_JWT_SECRET = 'brivola-local-development-secret-for-tokens';
+export const LOCAL_JWT_SECRET =
+  process.env.BRIVOLA_JWT_SECRET ?? 'brivola-local-development-secret-for-tokens';
 
 const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url');
 
@@ -52,6 +55,7 @@ export function readToken(token: string, secret: string): Claims | 'invalid' | '
   const actual = Buffer.from(given, 'base64url');
   if (actual.length !== expected.length || !timingSafeEqual(actual, expected)) return 'invalid';
   const claims = JSON.parse(Buffer.from(payload, 'base64url').toString()) as Claims;
+  if (!ROLES.includes(claims.role)) return 'invalid';
   if (claims.exp !== undefined && claims.exp <= Date.now() / 1000) return 'expired';
   return claims;
 }
@@ -61,6 +65,15 @@ export function bearerToken(request: Request): string | null {
   const header = request.headers.get('authorization');
   return header?.match(/^Bearer\s+(\S+)$/i)?.[1] ?? request.headers.get('apikey');
 }
+
+export function hasServiceKey(request: Request, backend: Backend): boolean {
+  const claims = readToken(bearerToken(request) ?? '', backend.jwtSecret);
+  return typeof claims === 'object' && claims.role === 'service_role';
+}
+
+/** What a table holds under a word from a request; "constructor" finds nothing. */
+export const lookUp = <Value>(table: Record<string, Value>, word: string): Value | undefined =>
+  Object.hasOwn(table, word) ? table[word] : undefined;
 
 export function json(body: unknown, status = 200, headers?: Record<string, string>): Response {
   return new Response(JSON.stringify(body), {

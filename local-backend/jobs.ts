@@ -3,7 +3,7 @@ import type { Backend } from './http';
 const MINUTE_MS = 60_000;
 
 /** What the hosted project's scheduler calls, with the same intervals. */
-const JOBS = [
+export const JOBS = [
   { name: 'expire_offers', everyMs: 5 * MINUTE_MS },
   { name: 'settle_reviews', everyMs: 60 * MINUTE_MS },
   { name: 'drop_empty_drafts', everyMs: 60 * MINUTE_MS },

@@ -48,7 +48,8 @@ export async function startBackend({
 }: StartOptions = {}) {
   const lock = folder && (await lockFolder(folder));
   const db = folder ? await openDataFolder(folder, { demo }) : await openPreparedDatabase();
-  const server = createServer();
+  // A connection that is closed for idling, just as a client reuses it, loses that request.
+  const server = createServer({ keepAliveTimeout: 0 });
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject).listen(port, host, resolve);
   });
@@ -99,7 +100,7 @@ const serviceKey = (role: Role) =>
 
 async function respond(incoming: IncomingMessage, outgoing: ServerResponse, backend: Backend) {
   const response = await answer(incoming, outgoing, backend).catch((error: unknown) => {
-    console.error(error);
+    if (!outgoing.destroyed) console.error(error);
     return json({ message: 'The local backend failed, its output tells why' }, 500);
   });
   outgoing.writeHead(response.status, Object.fromEntries(response.headers));

@@ -1,5 +1,7 @@
 -- Reference data of every project: what can be sold, where, and how people are described.
--- City names, populations and positions: GeoNames (geonames.org), CC BY 4.0.
+-- It may run again after a change: ids stay, since listings and profiles name them.
+-- Cities of 5,000 people and more, the largest of each name in its state, with their ids, populations
+-- and positions: GeoNames (geonames.org), CC BY 4.0.
 
 insert into public.categories (id, slug, name_es, name_en, kind, short_es, short_en, sort_order) values
   (1, 'celulares', 'Celulares y accesorios', 'Phones & accessories', null, 'Celulares', 'Phones', 1),
@@ -30,7 +32,15 @@ insert into public.categories (id, slug, name_es, name_en, kind, short_es, short
   (26, 'negocios', 'Negocios y oficina', 'Business & office', null, 'Negocios', 'Business', 26),
   (27, 'boletos', 'Boletos y experiencias', 'Tickets & experiences', null, 'Boletos', 'Tickets', 27),
   (28, 'servicios', 'Servicios', 'Services', 'service', null, null, 28),
-  (29, 'otros', 'Otros', 'Other', null, null, null, 29);
+  (29, 'otros', 'Otros', 'Other', null, null, null, 29)
+on conflict (id) do update
+set slug = excluded.slug,
+    name_es = excluded.name_es,
+    name_en = excluded.name_en,
+    kind = excluded.kind,
+    short_es = excluded.short_es,
+    short_en = excluded.short_en,
+    sort_order = excluded.sort_order;
 
 insert into public.subcategories (id, category_id, slug, name_es, name_en, is_selectable, sort_order) values
   (101, 1, 'celulares', 'Celulares', 'Cell phones', true, 1),
@@ -180,7 +190,14 @@ insert into public.subcategories (id, category_id, slug, name_es, name_en, is_se
   (2806, 28, 'belleza-servicios', 'Belleza a domicilio', 'Beauty at home', true, 6),
   (2807, 28, 'diseno-digital', 'Diseño y trabajos digitales', 'Design & digital work', true, 7),
   (2901, 29, 'otros', 'Otros artículos', 'Other items', true, 1),
-  (2902, 29, 'gratis', 'Para regalar', 'Giveaways', true, 2);
+  (2902, 29, 'gratis', 'Para regalar', 'Giveaways', true, 2)
+on conflict (id) do update
+set category_id = excluded.category_id,
+    slug = excluded.slug,
+    name_es = excluded.name_es,
+    name_en = excluded.name_en,
+    is_selectable = excluded.is_selectable,
+    sort_order = excluded.sort_order;
 
 insert into public.item_types (id, subcategory_id, slug, name_es, name_en, sort_order) values
   (10401, 104, 'fundas-y-protectores', 'Fundas y protectores', 'Cases & protectors', 1),
@@ -361,7 +378,13 @@ insert into public.item_types (id, subcategory_id, slug, name_es, name_en, sort_
   (280202, 2802, 'matematicas-y-escuela', 'Matemáticas y escuela', 'Math & school', 2),
   (280203, 2802, 'musica', 'Música', 'Music', 3),
   (280204, 2802, 'deporte', 'Deporte', 'Sports', 4),
-  (280205, 2802, 'computo', 'Cómputo', 'Computers', 5);
+  (280205, 2802, 'computo', 'Cómputo', 'Computers', 5)
+on conflict (id) do update
+set subcategory_id = excluded.subcategory_id,
+    slug = excluded.slug,
+    name_es = excluded.name_es,
+    name_en = excluded.name_en,
+    sort_order = excluded.sort_order;
 
 insert into public.brands (id, subcategory_id, slug, name_es, sort_order) values
   (10101, 101, 'apple', 'Apple', 1),
@@ -806,25 +829,37 @@ insert into public.brands (id, subcategory_id, slug, name_es, sort_order) values
   (230504, 2305, 'alpinestars', 'Alpinestars', 4),
   (260101, 2601, 'torrey', 'Torrey', 1),
   (260102, 2601, 'criotec', 'Criotec', 2),
-  (260103, 2601, 'migsa', 'Migsa', 3);
+  (260103, 2601, 'migsa', 'Migsa', 3)
+on conflict (id) do update
+set subcategory_id = excluded.subcategory_id,
+    slug = excluded.slug,
+    name_es = excluded.name_es,
+    sort_order = excluded.sort_order;
 
 insert into public.interest_topics (id, slug, name_es, name_en, icon, sort_order, keywords) values
-  (1, 'tecnologia', 'Tecnología', 'Technology', 'hardware-chip-outline', 1, '{celular,laptop,tablet,audifonos}'),
-  (2, 'moda', 'Moda', 'Fashion', 'shirt-outline', 2, '{vestido,blusa,tenis,bolsa,chamarra}'),
-  (3, 'hogar', 'Casa y decoración', 'Home & decor', 'home-outline', 3, '{mueble,lampara,espejo,cocina}'),
-  (4, 'anime', 'Anime', 'Anime', 'star-outline', 4, '{anime,manga,figura,pokemon}'),
-  (5, 'gaming', 'Videojuegos', 'Gaming', 'game-controller-outline', 5, '{consola,nintendo,playstation,xbox}'),
-  (6, 'musica', 'Música', 'Music', 'musical-notes-outline', 6, '{guitarra,vinilo,bocina,teclado}'),
-  (7, 'libros', 'Libros', 'Books', 'book-outline', 7, '{libro,novela,comic}'),
-  (8, 'deporte', 'Deporte', 'Sports', 'football-outline', 8, '{futbol,gimnasio,pesas,jersey}'),
-  (9, 'bici', 'Bicicletas', 'Bikes', 'bicycle-outline', 9, '{bicicleta,casco,scooter}'),
-  (10, 'bebes', 'Bebés y niños', 'Babies & kids', 'happy-outline', 10, '{carriola,cuna,juguete,lego}'),
-  (11, 'mascotas', 'Mascotas', 'Pets', 'paw-outline', 11, '{perro,gato,acuario}'),
-  (12, 'plantas', 'Plantas y jardín', 'Plants & garden', 'leaf-outline', 12, '{planta,maceta,jardin}'),
-  (13, 'arte', 'Arte y artesanía', 'Arts & crafts', 'color-palette-outline', 13, '{artesania,talavera,alebrije,pintura}'),
-  (14, 'coleccion', 'Coleccionables', 'Collectibles', 'diamond-outline', 14, '{coleccion,funko,antiguo,cartas}'),
-  (15, 'belleza', 'Belleza', 'Beauty', 'sparkles-outline', 15, '{perfume,maquillaje,piel}'),
-  (16, 'autos', 'Autos y motos', 'Cars & motorcycles', 'car-sport-outline', 16, '{auto,moto,llantas,refaccion}');
+  (1, 'tecnologia', 'Tecnología', 'Technology', 'hardware-chip-outline', 1, '{celulares,laptops,tabletas,audifonos,relojes-inteligentes,camaras,componentes}'),
+  (2, 'moda', 'Moda', 'Fashion', 'shirt-outline', 2, '{tenis,vestidos,blusas,bolsas,camisas,abrigos-mujer,abrigos-hombre,joyeria}'),
+  (3, 'hogar', 'Casa y decoración', 'Home & decor', 'home-outline', 3, '{decoracion,salas,comedores,recamaras,cocina-comedor,libreros}'),
+  (4, 'anime', 'Anime', 'Anime', 'star-outline', 4, '{anime-manga,figuras,cartas}'),
+  (5, 'gaming', 'Videojuegos', 'Gaming', 'game-controller-outline', 5, '{consolas,juegos,controles-accesorios,realidad-virtual}'),
+  (6, 'musica', 'Música', 'Music', 'musical-notes-outline', 6, '{vinilos,guitarras,teclados,bocinas,percusiones,dj-estudio,cds-casetes,kpop}'),
+  (7, 'libros', 'Libros', 'Books', 'book-outline', 7, '{libros,comics,revistas}'),
+  (8, 'deporte', 'Deporte', 'Sports', 'football-outline', 8, '{futbol,gimnasio,jerseys,campismo,otros-deportes,patines-patinetas}'),
+  (9, 'bici', 'Bicicletas', 'Bikes', 'bicycle-outline', 9, '{bicicletas,refacciones-bici,ropa-ciclismo,patines-electricos}'),
+  (10, 'bebes', 'Bebés y niños', 'Babies & kids', 'happy-outline', 10, '{juguetes,carriolas,cunas,ropa-bebe,lego,ropa-ninos}'),
+  (11, 'mascotas', 'Mascotas', 'Pets', 'paw-outline', 11, '{perros,gatos,peces,otras-mascotas}'),
+  (12, 'plantas', 'Plantas y jardín', 'Plants & garden', 'leaf-outline', 12, '{jardin}'),
+  (13, 'arte', 'Arte y artesanía', 'Arts & crafts', 'color-palette-outline', 13, '{artesanias,cuadros,materiales-arte,artesanal-mujer,costura}'),
+  (14, 'coleccion', 'Coleccionables', 'Collectibles', 'diamond-outline', 14, '{figuras,cartas,monedas-antiguedades,autos-escala}'),
+  (15, 'belleza', 'Belleza', 'Beauty', 'sparkles-outline', 15, '{perfumes,maquillaje,cuidado-piel,cabello,unas}'),
+  (16, 'autos', 'Autos y motos', 'Cars & motorcycles', 'car-sport-outline', 16, '{autos,motos,refacciones,audio-auto,equipo-moto}')
+on conflict (id) do update
+set slug = excluded.slug,
+    name_es = excluded.name_es,
+    name_en = excluded.name_en,
+    icon = excluded.icon,
+    sort_order = excluded.sort_order,
+    keywords = excluded.keywords;
 
 insert into public.review_tags (id, slug, name_es, name_en, applies_to, sentiment, sort_order) values
   (1, 'puntual', 'Puntual', 'Punctual', 'both', 'positive', 1),
@@ -838,7 +873,14 @@ insert into public.review_tags (id, slug, name_es, name_en, applies_to, sentimen
   (9, 'llego-tarde', 'Llegó tarde', 'Was late', 'both', 'negative', 9),
   (10, 'tarda-responder', 'Tarda en responder', 'Slow to reply', 'both', 'negative', 10),
   (11, 'diferente', 'Distinto a lo descrito', 'Not as described', 'seller', 'negative', 11),
-  (12, 'regateo-final', 'Cambió el precio al final', 'Changed the price at the end', 'buyer', 'negative', 12);
+  (12, 'regateo-final', 'Cambió el precio al final', 'Changed the price at the end', 'buyer', 'negative', 12)
+on conflict (id) do update
+set slug = excluded.slug,
+    name_es = excluded.name_es,
+    name_en = excluded.name_en,
+    applies_to = excluded.applies_to,
+    sentiment = excluded.sentiment,
+    sort_order = excluded.sort_order;
 
 insert into public.cities (id, name, state_name, population, lat, lng) values
   (3530597, 'Ciudad de México', 'Ciudad de México', 12294193, 19.42847, -99.12766),
@@ -2666,4 +2708,10 @@ insert into public.cities (id, name, state_name, population, lat, lng) values
   (3996039, 'Mezcala', 'Jalisco', 5005, 20.33558, -103.01759),
   (3531782, 'San Martín Caltenco', 'Puebla', 5003, 18.88487, -97.81887),
   (3526599, 'Jaltepec', 'Morelos', 5001, 19.7296, -98.63456),
-  (3821726, 'Tres Palos', 'Guerrero', 5001, 16.82959, -99.77813);
+  (3821726, 'Tres Palos', 'Guerrero', 5001, 16.82959, -99.77813)
+on conflict (id) do update
+set name = excluded.name,
+    state_name = excluded.state_name,
+    population = excluded.population,
+    lat = excluded.lat,
+    lng = excluded.lng;

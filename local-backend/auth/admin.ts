@@ -1,13 +1,11 @@
-import { bearerToken, json, readToken } from '../http';
+import { hasServiceKey, json } from '../http';
 import { AuthError, emailTaken, phoneTaken } from './errors';
 import { hashPassword } from './passwords';
 import type { AuthRequest } from './request';
 import { createUser, describeUser, findUser, readContact } from './users';
 
 function requireServiceKey({ request, backend }: AuthRequest) {
-  const claims = readToken(bearerToken(request) ?? '', backend.jwtSecret);
-  if (typeof claims === 'object' && claims.role === 'service_role') return;
-  throw new AuthError(403, 'not_admin', 'User not allowed');
+  if (!hasServiceKey(request, backend)) throw new AuthError(403, 'not_admin', 'User not allowed');
 }
 
 /** Makes an account without any message, for tests and demo data. */

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
 import type { Backend } from '../http';
-import { bearerToken, json, notSupported, readToken } from '../http';
+import { hasServiceKey, json, notSupported } from '../http';
 import { AuthError } from './errors';
 import { captchaScript } from './captcha-script';
 
@@ -29,8 +29,7 @@ export async function handleCaptcha(request: Request): Promise<Response> {
 
 /** Takes the request's captcha token; it serves once. The service key needs none. */
 export function checkCaptcha(request: Request, backend: Backend, body: Record<string, unknown>) {
-  const claims = readToken(bearerToken(request) ?? '', backend.jwtSecret);
-  if (typeof claims === 'object' && claims.role === 'service_role') return;
+  if (hasServiceKey(request, backend)) return;
   const security = body.gotrue_meta_security as { captcha_token?: unknown } | undefined;
   const token = security?.captcha_token;
   const refuse = (reason: string) =>

@@ -1,5 +1,5 @@
 import type { Transaction } from '../http';
-import { json, notSupported } from '../http';
+import { json, lookUp, notSupported } from '../http';
 import type { Purpose, RedeemedCode } from './codes';
 import { redeemCode, redeemLink } from './codes';
 import { AuthError, emailTaken, invalidRequest, phoneTaken } from './errors';
@@ -16,7 +16,7 @@ const purposesOfType: Record<string, Purpose[]> = {
 
 /** A typed code becomes a session. */
 export async function verifyCode({ backend, body }: AuthRequest): Promise<Response> {
-  const purposes = purposesOfType[String(body.type)];
+  const purposes = lookUp(purposesOfType, String(body.type));
   if (!purposes || body.token_hash) return notSupported(`verification of ${String(body.type)}`);
   const contact = readContact(body);
   const sentTo = 'email' in contact ? contact.email : contact.phone;

@@ -70,10 +70,9 @@ export async function handleFunctions(request: Request, backend: Backend): Promi
   const answer = await fetch(`http://127.0.0.1:${port}/${name}`, {
     method: request.method,
     headers,
-    body: request.body,
+    body: request.body && (await request.arrayBuffer()),
     signal: request.signal,
-    duplex: 'half',
-  } as RequestInit);
+  });
   const answerHeaders = new Headers(answer.headers);
   // fetch has already unpacked the body.
   for (const name of ['content-encoding', 'content-length', 'transfer-encoding']) {

@@ -38,6 +38,7 @@ export async function startRealtime(server: Server, backend: Backend) {
   let lastId = 0;
 
   server.on('upgrade', (request, connection, head) => {
+    connection.on('error', () => connection.destroy());
     const [path, query] = request.url?.split('?') ?? [];
     const search = new URLSearchParams(query);
     const key = search.get('apikey') ?? '';
@@ -50,6 +51,8 @@ export async function startRealtime(server: Server, backend: Backend) {
   });
 
   function serve(socket: WebSocket, key: string) {
+    // After a broken frame the socket closes by itself.
+    socket.on('error', () => {});
     socket.on('message', (data, isBinary) => {
       // Broadcasts come as binary messages.
       if (isBinary) return socket.close(1003, 'The local backend does not support broadcasts');
@@ -110,11 +113,16 @@ export async function startRealtime(server: Server, backend: Backend) {
         closeChannel(channel, 'Token expired');
         continue;
       }
-      for (const subscription of channel.subscriptions) {
-        const data = await changeFor(change, subscription, channel.claims, backend);
-        const payload = { ids: [subscription.id], data };
-        if (data) send(channel.socket, [null, null, channel.topic, 'postgres_changes', payload]);
-      }
+      // A filter that fits no column ends its own channel, not what the others hear.
+      await tell(channel, change).catch((error: Error) => closeChannel(channel, error.message));
+    }
+  }
+
+  async function tell({ socket, topic, claims, subscriptions }: Channel, change: Change) {
+    for (const subscription of subscriptions) {
+      const data = await changeFor(change, subscription, claims, backend);
+      const payload = { ids: [subscription.id], data };
+      if (data) send(socket, [null, null, topic, 'postgres_changes', payload]);
     }
   }
 

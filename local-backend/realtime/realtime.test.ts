@@ -1,11 +1,13 @@
 import assert from 'node:assert/strict';
+import { once } from 'node:events';
 import { after, before, test } from 'node:test';
+import { setTimeout } from 'node:timers/promises';
 import WebSocket from 'ws';
 
 import { signToken } from '../http';
 import { startBackend, type RunningBackend } from '../start';
 import { createPerson } from '../test-app';
-import { call, completeDeal, type Person } from '../test-deal';
+import { call, completeDeal, publishListing, type Person } from '../test-deal';
 
 let backend: RunningBackend;
 let buyer: Person;
@@ -47,12 +49,18 @@ const say = async ({ app, id }: Person, body: string) => {
 
 /** Changes come in their order, so whoever hears this one has heard everything before it. */
 async function settle() {
-  const heard = await listen(buyer, `settle:${crypto.randomUUID()}`, 'user_id', {
+  const presence = {
     event: '*',
     table: 'user_presence',
-  });
+    filter: `user_id=eq.${buyer.id}`,
+  } as const;
+  const name = `settle:${crypto.randomUUID()}`;
+  const people = [buyer, seller, stranger];
+  const heard = await Promise.all(
+    people.map((person) => listen(person, name, 'user_id', presence)),
+  );
   await call(buyer, 'heartbeat_user_presence', { p_client_id: crypto.randomUUID() });
-  while (heard.length === 0) await new Promise((resolve) => setTimeout(resolve, 10));
+  while (heard.some((each) => each.length === 0)) await setTimeout(10);
 }
 
 test('only those who may read a row hear of it', async () => {
@@ -70,6 +78,53 @@ test('only those who may read a row hear of it', async () => {
   await settle();
   const both = ['INSERT ¿Sigue en pie?', 'INSERT Sí, "mañana", a las 5'];
   assert.deepEqual(heard, { thread: both, banners: both, elsewhere: [], stranger: [] });
+});
+
+test('a senseless filter or a broken frame harms only who sent it', async () => {
+  const insert = { event: 'INSERT', table: 'messages' } as const;
+  await listen(stranger, 'senseless', 'body', { ...insert, filter: 'nothing=eq.1' });
+  const broken = new WebSocket(
+    `${backend.url}/realtime/v1/websocket?vsn=2.0.0&apikey=${backend.anonKey}`,
+  );
+  await once(broken, 'open');
+  broken.send(Buffer.from([0xff]), { binary: false });
+  await once(broken, 'close');
+
+  const heard = await listen(buyer, 'after', 'body', insert);
+  await say(seller, 'Aquí sigo');
+  await settle();
+  assert.deepEqual(heard, ['INSERT Aquí sigo']);
+});
+
+test('both sides follow a hand-off, and the seller hears of the offer', async () => {
+  const listing = { p_listing_id: await publishListing(seller) };
+  const chat = await call(buyer, 'get_or_create_conversation', listing);
+  const handoffs = {
+    event: '*',
+    table: 'listing_handoffs',
+    filter: `conversation_id=eq.${chat}`,
+  } as const;
+  const news = { event: '*', table: 'notifications', filter: `user_id=eq.${seller.id}` } as const;
+  const heard = {
+    buyer: await listen(buyer, `handoff:${chat}`, 'status', handoffs),
+    seller: await listen(seller, `notifications:${seller.id}`, 'type', news),
+    stranger: await listen(stranger, 'curious', 'id', handoffs, news),
+  };
+  const idIn = async (table: string) =>
+    (await buyer.app.from(table).select('id').eq('conversation_id', chat).single()).data!.id;
+  await call(buyer, 'make_offer', { ...listing, p_amount_mxn: 50 });
+  await call(seller, 'respond_to_offer', {
+    p_offer_id: await idIn('listing_offers'),
+    p_accept: true,
+  });
+  await settle();
+  await call(seller, 'mark_handoff_delivered', { p_handoff_id: await idIn('listing_handoffs') });
+  await settle();
+  assert.deepEqual(heard, {
+    buyer: ['INSERT arranging', 'UPDATE awaiting_buyer'],
+    seller: ['INSERT offer_received'],
+    stranger: [],
+  });
 });
 
 test('presence of many people on one channel', async () => {

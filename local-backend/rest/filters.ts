@@ -1,3 +1,4 @@
+import { lookUp } from '../http';
 import { quoted, type Table } from './catalogue';
 import { ApiError, NotSupported } from './errors';
 
@@ -22,9 +23,9 @@ const COMPARISONS: Record<string, string> = {
   gte: '>=',
   lt: '<',
   lte: '<=',
+  like: 'like',
+  ilike: 'ilike',
 };
-
-const PATTERNS: Record<string, string> = { like: 'like', ilike: 'ilike' };
 
 const STATES: Record<string, string> = {
   null: 'is null',
@@ -103,16 +104,15 @@ export function conditionSql(
     return `${not}(${column} = any(${values}::text[]::${type}[]))`;
   }
   if (operator === 'is') {
-    const state = STATES[value.toLowerCase()];
+    const state = lookUp(STATES, value.toLowerCase());
     if (!state) throw unreadable(`is.${value}`);
     return `${not}(${column} ${state})`;
   }
-  if (PATTERNS[operator]) {
-    const pattern = parameters.add(value.replaceAll('*', '%'));
-    return `${not}(${column} ${PATTERNS[operator]} ${pattern}::text)`;
-  }
-  if (!COMPARISONS[operator]) throw new NotSupported(`the filter "${operator}"`);
-  return `${not}(${column} ${COMPARISONS[operator]} ${parameters.add(value)}::text::${type})`;
+  const comparison = lookUp(COMPARISONS, operator);
+  if (!comparison) throw new NotSupported(`the filter "${operator}"`);
+  return comparison.endsWith('like')
+    ? `${not}(${column} ${comparison} ${parameters.add(value.replaceAll('*', '%'))}::text)`
+    : `${not}(${column} ${comparison} ${parameters.add(value)}::text::${type})`;
 }
 
 /** A column that the table really has, quoted. */

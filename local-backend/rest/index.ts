@@ -35,7 +35,7 @@ function readCaller(request: Request, backend: Backend): Claims | Response {
 
 async function answer(request: Request, backend: Backend, caller: Claims): Promise<Result> {
   const { pathname, searchParams } = new URL(request.url);
-  const [, , , name = '', procedure, ...rest] = pathname.split('/').map(decodeURIComponent);
+  const [, , , name = '', procedure, ...rest] = pathname.split('/');
   const isProcedure = name === 'rpc' && procedure !== undefined;
   if (name === '' || rest.length > 0 || (procedure !== undefined && !isProcedure)) {
     throw new ApiError(404, 'PGRST125', 'Invalid path specified in request URL');

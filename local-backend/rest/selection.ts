@@ -1,3 +1,4 @@
+import { lookUp } from '../http';
 import { ApiError, NotSupported } from './errors';
 import { parseComparison, parseLogic, type Condition } from './filters';
 
@@ -112,7 +113,7 @@ function parseOrder(text: string): Order {
   if (text.includes('(')) throw new NotSupported('order by an embedded column');
   const [column = '', ...words] = text.split('.');
   const direction = words.map((word) => {
-    const sql = DIRECTIONS[word];
+    const sql = lookUp(DIRECTIONS, word);
     if (!sql) throw new ApiError(400, 'PGRST100', `"failed to parse order (${text})"`);
     return sql;
   });

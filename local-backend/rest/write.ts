@@ -59,7 +59,7 @@ function insertSql(
   target: string,
 ) {
   const { columns, source } = inputSql(input, scope, table);
-  if (columns.length === 0) return `insert into ${target} default values`;
+  if (columns.length === 0) throw new NotSupported('an insert without columns');
   const values = columns.map((column) => `input.${column}`);
   const insert = `insert into ${target} (${columns.join(', ')}) select ${values.join(', ')} from ${source}`;
   if (!preferences.duplicates) return insert;

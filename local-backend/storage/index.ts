@@ -1,5 +1,5 @@
 import type { Backend } from '../http';
-import { bearerToken, json, notSupported, readToken, signToken } from '../http';
+import { hasServiceKey, json, notSupported, readToken, signToken } from '../http';
 import type { Bucket } from './objects';
 import { deleteObjects, findObject, readObject, saveObject } from './objects';
 
@@ -22,11 +22,6 @@ function sign(backend: Backend, use: 'upload' | 'download', object: string, seco
 function isSigned(backend: Backend, use: 'upload' | 'download', object: string, url: URL) {
   const claims = readToken(url.searchParams.get('token') ?? '', secretFor(backend, use));
   return typeof claims === 'object' && claims.object === object;
-}
-
-function hasServiceKey(request: Request, backend: Backend): boolean {
-  const claims = readToken(bearerToken(request) ?? '', backend.jwtSecret);
-  return typeof claims === 'object' && claims.role === 'service_role';
 }
 
 /** Objects of the two buckets: public addresses, signed uploads and downloads, deletion. */

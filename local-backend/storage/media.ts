@@ -24,6 +24,7 @@ export async function handleMedia(request: Request, backend: Backend): Promise<R
   const bytes = width
     ? await resize(backend, photo, Number(width), Number(quality), isWebp ? 'webp' : 'jpeg')
     : await readObject(backend, photo);
+  if (!bytes) return new Response('Not a picture', { status: 415 });
   return new Response(new Uint8Array(bytes), {
     headers: {
       'content-type': isWebp ? 'image/webp' : 'image/jpeg',
@@ -39,7 +40,7 @@ async function resize(
   width: number,
   quality: number,
   format: 'webp' | 'jpeg',
-): Promise<Buffer> {
+): Promise<Buffer | null> {
   const key = `${photo.id} ${width} ${quality} ${format}`;
   const known = cache.get(key);
   if (known) return known;
@@ -47,7 +48,9 @@ async function resize(
     .rotate()
     .resize({ width: Math.max(width, 1), withoutEnlargement: true })
     .toFormat(format, { quality: Math.min(Math.max(quality, 1), 100) })
-    .toBuffer();
+    .toBuffer()
+    .catch(() => null);
+  if (!bytes) return null;
   cache.set(key, bytes);
   if (cache.size > MAX_CACHED) cache.delete(cache.keys().next().value!);
   return bytes;

@@ -31,6 +31,7 @@ begin
     when 'push_tokens'            then return 10;
     when 'presence_clients'       then return 10;
     when 'presence_seconds'       then return 90;
+    when 'feed_runs'              then return 100000;
   end case;
 end
 $$;
@@ -48,6 +49,11 @@ return case when lat1 + lng1 + lat2 + lng2 is not null then
     power(sin(radians(lat2 - lat1) / 2), 2)
     + cos(radians(lat1)) * cos(radians(lat2)) * power(sin(radians(lng2 - lng1) / 2), 2))))
 end;
+
+-- Stored positions go through here: with a value like 1e-320, other people's distances would underflow.
+create function private.round_degrees(p_degrees float8) returns float8
+language sql immutable parallel safe
+return round(p_degrees::numeric, 7)::float8;
 
 -- A stored picture's path: a folder of ours and a new id, nothing else.
 create function private.is_photo_path(p_path text, p_folder text) returns boolean

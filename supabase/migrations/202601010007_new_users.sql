@@ -32,9 +32,9 @@ language plpgsql security definer
 set search_path = ''
 as $$
 declare
-  v_name text := nullif(btrim(left(btrim(coalesce(
-    new.raw_user_meta_data ->> 'full_name',
-    new.raw_user_meta_data ->> 'name')), 60)), '');
+  v_name text := nullif(btrim(left(coalesce(
+    nullif(btrim(new.raw_user_meta_data ->> 'full_name'), ''),
+    btrim(new.raw_user_meta_data ->> 'name')), 60)), '');
   v_username text := private.free_username(v_name);
 begin
   loop

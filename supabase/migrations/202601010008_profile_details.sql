@@ -5,7 +5,7 @@ create table public.interest_topics (
   name_en    text   not null,
   icon       text   not null,
   sort_order int    not null,
-  keywords   text[] not null default '{}'  -- what the topic means for the feeds
+  keywords   text[] not null default '{}'  -- slugs of its subcategories, the most typical first
 );
 
 alter table public.interest_topics enable row level security;

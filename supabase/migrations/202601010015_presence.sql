@@ -27,7 +27,6 @@ declare
   v_now timestamptz := clock_timestamp();
   v_online_until timestamptz := v_now + make_interval(secs => private.setting('presence_seconds'));
 begin
-
   -- First the shared row: it makes a person's apps wait for each other.
   insert into public.user_presence (user_id, last_seen_at, online_until)
   values (v_user_id, v_now, v_online_until)

@@ -8,13 +8,13 @@ create table public.saved_searches (
   category_id    int,
   subcategory_id int,
   item_type_id   int,
-  min_price      numeric,
-  max_price      numeric,
+  min_price      numeric check (char_length(min_price::text) <= 500),
+  max_price      numeric check (char_length(max_price::text) <= 500),
   city_id        int     references public.cities,
   state_name     text    check (char_length(state_name) <= 500),
   lat            float8  check (lat between -90 and 90),
   lng            float8  check (lng between -180 and 180),
-  radius_km      int,
+  radius_km      int     check (radius_km between 1 and 20000),
   created_at     timestamptz not null default clock_timestamp()
 );
 create index on public.saved_searches (user_id, created_at desc);
@@ -44,6 +44,8 @@ begin
   then
     raise exception 'saved_search_limit';
   end if;
+  new.lat := private.round_degrees(new.lat);
+  new.lng := private.round_degrees(new.lng);
   return new;
 end
 $$;

@@ -66,8 +66,8 @@ begin
     place_id,
     case when p_is_draft then left(name, 160) else name end,
     case when p_is_draft then left(address, 300) else address end,
-    lat,
-    lng,
+    private.round_degrees(lat),
+    private.round_degrees(lng),
     row_number() over (order by sort_order) - 1
   from jsonb_to_recordset(p_places) as place (
     provider text, place_id text, name text, address text, lat float8, lng float8, sort_order int
@@ -211,6 +211,10 @@ begin
     perform private.announce_price_drop(p_listing_id, v_old.price_mxn);
   end if;
   return v_former_paths;
+exception
+  -- Values that their columns don't take: a price in words, an unknown city, a photo named twice.
+  when data_exception or integrity_constraint_violation then
+    raise exception 'invalid_input';
 end
 $$;
 grant execute on function public.save_listing(uuid, jsonb, jsonb, jsonb, boolean) to authenticated;

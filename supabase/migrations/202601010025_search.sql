@@ -22,48 +22,76 @@ begin atomic
   );
 end;
 
--- Everything that a search must fulfil, but the order and what is hidden.
-create function private.find_listings(
-  p_viewer_id uuid,
-  p_patterns text[],      -- every one must match
-  p_any_patterns text[],  -- one of them must match
-  p_category_id int,
-  p_subcategory_id int,
-  p_item_type_id int,
-  p_city_id int,
-  p_state_name text,
-  p_min_price numeric,
-  p_max_price numeric,
-  p_lat float8,
-  p_lng float8,
-  p_radius_km float8,
-  p_following_only boolean
-) returns setof public.listings
+-- What a search asks for; null leaves a thing open.
+create type private.search_filter as (
+  patterns       text[],  -- every one must match
+  any_patterns   text[],  -- one of them must match
+  category_id    int,
+  subcategory_id int,
+  item_type_id   int,
+  city_ids       int[],
+  seller_ids     uuid[],
+  min_price      int,
+  max_price      int,
+  lat            float8,
+  lng            float8,
+  radius_km      float8
+);
+
+-- Plain SQL, so that it dissolves into the calling query and what is left open costs nothing.
+create function private.find_listings(p private.search_filter) returns setof public.listings
 language sql stable
 begin atomic
   select listing.*
   from public.listings as listing
   where status = 'active'
-    and (p_patterns[1] is null or listing.search_text like p_patterns[1])
-    and (p_patterns[2] is null or listing.search_text like all (p_patterns))
-    and (p_any_patterns is null or listing.search_text like any (p_any_patterns))
-    and (p_category_id is null or listing.category_id = p_category_id)
-    and (p_subcategory_id is null or listing.subcategory_id = p_subcategory_id)
-    and (p_item_type_id is null or listing.item_type_id = p_item_type_id)
-    and (p_city_id is null or listing.city_id = p_city_id)
-    and (p_state_name is null or listing.city_id in (select id from public.cities where state_name = p_state_name))
-    and (p_min_price is null or listing.price_mxn >= p_min_price)
-    and (p_max_price is null or listing.price_mxn <= p_max_price)
-    and (p_radius_km is null or (
-      listing.lat between p_lat - p_radius_km / 111 and p_lat + p_radius_km / 111
-      and listing.lng between p_lng - p_radius_km / 110 / greatest(cos(radians(p_lat)), 0.01)
-                          and p_lng + p_radius_km / 110 / greatest(cos(radians(p_lat)), 0.01)
-      and private.distance_m(p_lat, p_lng, listing.lat, listing.lng) <= p_radius_km * 1000
-    ))
-    and (p_following_only is not true or listing.seller_id in (
-      select following_id from public.user_follows where follower_id = p_viewer_id
+    and (p.patterns[1] is null or listing.search_text like p.patterns[1])
+    and (p.patterns[2] is null or listing.search_text like all (p.patterns))
+    and (p.any_patterns is null or listing.search_text like any (p.any_patterns))
+    and (p.category_id is null or listing.category_id = p.category_id)
+    and (p.subcategory_id is null or listing.subcategory_id = p.subcategory_id)
+    and (p.item_type_id is null or listing.item_type_id = p.item_type_id)
+    and (p.city_ids is null or listing.city_id = any (p.city_ids))
+    and (p.seller_ids is null or listing.seller_id = any (p.seller_ids))
+    and (p.min_price is null or listing.price_mxn >= p.min_price)
+    and (p.max_price is null or listing.price_mxn <= p.max_price)
+    and (p.radius_km is null or (
+      listing.lat between p.lat - p.radius_km / 111 and p.lat + p.radius_km / 111
+      and listing.lng between p.lng - p.radius_km / 110 / greatest(cos(radians(p.lat)), 0.01)
+                          and p.lng + p.radius_km / 110 / greatest(cos(radians(p.lat)), 0.01)
+      and private.distance_m(p.lat, p.lng, listing.lat, listing.lng) <= p.radius_km * 1000
     ));
 end;
+
+-- The smallest of these radii that holds the rows asked for, else the search's own: where the nearest
+-- come first, nothing farther then needs sorting.
+create function private.filled_radius(p_filter private.search_filter, p_radii_km int[], p_hidden_ids uuid[], p_rows int)
+returns float8
+language plpgsql stable
+set search_path = ''
+set plan_cache_mode = force_custom_plan
+set enable_seqscan = off  -- the planner hopes to find a few rows early, and reads everything when there are none
+as $$
+declare
+  v_nearest_city_m float8 := (
+    select min(private.distance_m(p_filter.lat, p_filter.lng, lat, lng))
+    from public.cities
+    where id = any (p_filter.city_ids)
+  );
+  v_narrow private.search_filter := p_filter;
+  v_km int;
+begin
+  foreach v_km in array p_radii_km loop
+    exit when p_filter.radius_km <= v_km;
+    continue when v_nearest_city_m > (v_km + 10) * 1000;
+    v_narrow.radius_km := v_km;
+    if exists (select from private.find_listings(v_narrow) where id <> all (p_hidden_ids) offset p_rows - 1) then
+      return v_km;
+    end if;
+  end loop;
+  return p_filter.radius_km;
+end
+$$;
 
 create function public.search_listings(
   p_lat             float8  default null,
@@ -114,75 +142,72 @@ as $$
 declare
   v_viewer_id uuid := auth.uid();
   v_limit int := least(greatest(coalesce(p_limit, 20), 1), 100);
-  v_offset int := greatest(coalesce(p_offset, 0), 0);
+  v_offset int := least(greatest(coalesce(p_offset, 0), 0), 1000000);
   v_has_position boolean := p_lat is not null and p_lng is not null;
-  v_radius_km float8 := case when v_has_position then p_radius_km end;
-  v_patterns text[] := private.search_patterns(p_query);
+  v_hidden_ids uuid[] := private.hidden_listings(v_viewer_id);
+  v_filter private.search_filter;
   v_image private.image_searches;
   v_image_patterns text[];
-  v_any_patterns text[];
-  v_hidden_ids uuid[] := private.hidden_listings(v_viewer_id);
   v_total bigint;
-  v_surroundings_km float8;
   v_ids uuid[];
 begin
+  v_filter.patterns := private.search_patterns(p_query);
+  v_filter.category_id := p_category_id;
+  v_filter.subcategory_id := p_subcategory_id;
+  v_filter.item_type_id := p_item_type_id;
+  -- As whole numbers, which the index of prices can serve.
+  if p_min_price is not null then
+    v_filter.min_price := least(greatest(ceil(p_min_price), 0), 10000001);
+  end if;
+  if p_max_price is not null then
+    v_filter.max_price := least(greatest(floor(p_max_price), -1), 10000000);
+  end if;
+  if v_has_position then
+    v_filter.lat := p_lat;
+    v_filter.lng := p_lng;
+    v_filter.radius_km := p_radius_km;
+  end if;
+  if p_city_id is not null or p_state_name is not null then
+    v_filter.city_ids := array(
+      select id
+      from public.cities
+      where (p_city_id is null or id = p_city_id) and (p_state_name is null or state_name = p_state_name)
+    );
+  end if;
+  if p_following_only then
+    v_filter.seller_ids := array(select following_id from public.user_follows where follower_id = v_viewer_id);
+  end if;
   if p_image_search_id is not null then
     select * into v_image from private.image_searches where id = private.uuid_or_null(p_image_search_id);
     if v_image.id is null or p_category_id <> v_image.category_id then
       return;
     end if;
-    p_category_id := coalesce(p_category_id, v_image.category_id);
+    v_filter.category_id := coalesce(p_category_id, v_image.category_id);
     v_image_patterns := private.search_patterns(array_to_string(v_image.words, ' '));
     if v_image.category_id is null then
-      v_any_patterns := v_image_patterns;
+      v_filter.any_patterns := v_image_patterns;
     end if;
   end if;
 
-  select count(*)
-  into v_total
-  from private.find_listings(
-    v_viewer_id, v_patterns, v_any_patterns, p_category_id, p_subcategory_id, p_item_type_id, p_city_id,
-    p_state_name, p_min_price, p_max_price, p_lat, p_lng, v_radius_km, p_following_only);
-  if v_hidden_ids <> '{}' then
-    v_total := v_total - (
-      select count(*)
-      from private.find_listings(
-        v_viewer_id, v_patterns, v_any_patterns, p_category_id, p_subcategory_id, p_item_type_id, p_city_id,
-        p_state_name, p_min_price, p_max_price, p_lat, p_lng, v_radius_km, p_following_only)
-      where id = any (v_hidden_ids)
-    );
+  -- Words have every match read anyway, and it is counted along. Any other search is counted on an index.
+  if v_filter.patterns = '{}' and v_image.id is null then
+    select count(*) into v_total from private.find_listings(v_filter);
+    if v_hidden_ids <> '{}' then
+      v_total := v_total - (select count(*) from private.find_listings(v_filter) where id = any (v_hidden_ids));
+    end if;
+    -- A few hundred matches are sorted sooner than they are narrowed.
+    if v_has_position and v_total > 200 and p_sort in ('distance', 'best') then
+      v_filter.radius_km := private.filled_radius(v_filter,
+        case p_sort when 'distance' then array[1, 3, 10, 30, 100] else array[10, 30, 100] end,
+        v_hidden_ids, v_offset + v_limit);
+    end if;
   end if;
 
-  -- The nearest come first: where the surroundings fill the page, nothing farther needs sorting.
-  if v_has_position and v_total > v_offset + v_limit
-    and (p_sort = 'distance' or p_sort = 'best' and v_patterns = '{}' and v_image.id is null)
-  then
-    foreach v_surroundings_km in array
-      case when p_sort = 'distance' then array[1, 3, 10, 30, 100] else array[10, 30, 100] end
-    loop
-      exit when v_radius_km <= v_surroundings_km;
-      if (
-        select count(*)
-        from (
-          select
-          from private.find_listings(
-            v_viewer_id, v_patterns, v_any_patterns, p_category_id, p_subcategory_id, p_item_type_id, p_city_id,
-            p_state_name, p_min_price, p_max_price, p_lat, p_lng, v_surroundings_km, p_following_only)
-          where id <> all (v_hidden_ids)
-          limit v_offset + v_limit
-        ) as nearby
-      ) = v_offset + v_limit then
-        v_radius_km := v_surroundings_km;
-        exit;
-      end if;
-    end loop;
-  end if;
-
-  v_ids := array(
-    select id
-    from private.find_listings(
-      v_viewer_id, v_patterns, v_any_patterns, p_category_id, p_subcategory_id, p_item_type_id, p_city_id,
-      p_state_name, p_min_price, p_max_price, p_lat, p_lng, v_radius_km, p_following_only)
+  select array_agg(id), max(total)
+  into v_ids, v_total
+  from (
+    select id, coalesce(v_total, count(*) over ()) as total
+    from private.find_listings(v_filter)
     where id <> all (v_hidden_ids)
     order by
       case when p_sort = 'price_asc' then price_mxn end,
@@ -193,17 +218,17 @@ begin
         + case when item_type_id = v_image.item_type_id then 2 else 0 end
         + case when subcategory_id = v_image.subcategory_id then 1 else 0 end
       end desc,
-      case when p_sort = 'best' and v_patterns <> '{}' then
-        split_part(search_text, E'\n', 1) like all (v_patterns)
+      case when p_sort = 'best' and v_filter.patterns <> '{}' then
+        split_part(search_text, E'\n', 1) like all (v_filter.patterns)
       end desc,
-      case when p_sort = 'best' and v_has_position and (v_radius_km <= 10) is not true then
+      case when p_sort = 'best' and v_has_position and (v_filter.radius_km <= 10) is not true then
         width_bucket(private.distance_m(p_lat, p_lng, lat, lng), array[0, 10000, 30000, 100000]::float8[])
       end,
       sort_at desc,
       id desc
     limit v_limit
     offset v_offset
-  );
+  ) as page;
 
   return query
     select

@@ -33,17 +33,17 @@ begin
         || array(select listing_id from private.recommendation_events
                  where user_id = p_viewer_id and event_type = 'detail_view' order by seen_at desc limit 40))
       union all
-      select subcategories.id, 5
+      -- The first of a person's interests counts most.
+      select subcategory.id, 8 - profile_interests.sort_order
       from public.profile_interests
       join public.interest_topics on interest_topics.id = topic_id
-      cross join unnest(keywords) as keyword
-      join public.subcategories on subcategories.slug like '%' || replace(private.norm(keyword), ' ', '-') || '%'
+      join public.subcategories as subcategory on subcategory.slug = any (keywords)
       where profile_id = p_viewer_id
     ) as signals
     where subcategory_id is not null
     group by subcategory_id
     order by sum(weight) desc, subcategory_id
-    limit 8
+    limit 40
   );
 end
 $$;
@@ -106,15 +106,16 @@ begin
       (select subcategory_id from private.open_listings order by sort_at desc, id desc limit 200)
     ),
     suggestions as (
-      select keywords[1] as keyword, 1 as origin, sort_order as position
+      select subcategories.name_es as keyword, 1 as origin, profile_interests.sort_order as position
       from public.profile_interests
-      join (select id, keywords from public.interest_topics) as topic on topic.id = topic_id
+      join public.interest_topics on interest_topics.id = topic_id
+      join public.subcategories on subcategories.slug = keywords[1]
       where profile_id = v_viewer_id
       union all
       select name_es, 2, position::int
       from unnest(private.liked_subcategories(v_viewer_id, '{}')) with ordinality as liked (id, position)
       join public.subcategories using (id)
-      where position <= 4
+      where position <= 3
       union all
       select name_es, 3, (row_number() over (order by count(*) desc, subcategories.id))::int
       from busy

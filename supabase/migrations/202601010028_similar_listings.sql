@@ -25,12 +25,18 @@ declare
   v_first_step int := 1;
   v_last public.listings;
 begin
-  -- The app names only the newest 200 rows that it has: go on below all of them.
+  -- As in the home feed: go on below the middle one of the 200 rows that the app still names.
   if cardinality(p_excluded) >= 200 then
     select *
     into v_last
     from public.listings as listing
-    where id = any (p_excluded)
+    where id in (
+      select id
+      from public.listings as named
+      where id = any (p_excluded)
+      order by private.similarity_step(named, p_like, p_near), sort_at desc, id desc
+      limit 100
+    )
     order by private.similarity_step(listing, p_like, p_near) desc, sort_at, id
     limit 1;
     v_first_step := coalesce(private.similarity_step(v_last, p_like, p_near), 1);

@@ -45,7 +45,7 @@ begin
   perform private.use_quota(p_by, 'offer', private.setting('offers_an_hour'), 3600, 'rate_limited');
   insert into public.listing_offers
     (listing_id, conversation_id, buyer_id, seller_id, created_by, amount_mxn, parent_offer_id, expires_at, created_at)
-  select listing_id, id, buyer_id, seller_id, p_by, p_amount_mxn, p_parent_offer_id, 
+  select listing_id, id, buyer_id, seller_id, p_by, p_amount_mxn, p_parent_offer_id,
     p_now + make_interval(hours => private.setting('offer_hours')), p_now
   from public.conversations where id = p_conversation_id
   returning id into v_offer_id;

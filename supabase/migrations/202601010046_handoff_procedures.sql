@@ -13,6 +13,9 @@ begin
   end if;
   perform from public.listings where id = v_handoff.listing_id for no key update;
   select * into v_handoff from public.listing_handoffs where id = p_handoff_id for no key update;
+  if not found then
+    raise exception 'not_allowed';  -- the other party has just deleted the account
+  end if;
   return v_handoff;
 end
 $$;

@@ -11,7 +11,7 @@ begin
   from public.listing_review_photos where review_id = p_review_id;
   delete from public.listing_review_photos where review_id = p_review_id;
   insert into public.listing_review_photos (review_id, storage_path, width, height, sort_order)
-  select p_review_id, storage_path, width, height, sort_order
+  select p_review_id, storage_path, width, height, row_number() over (order by sort_order) - 1
   from jsonb_to_recordset(p_photos) as photo (storage_path text, width int, height int, sort_order int);
   return array(
     select path from unnest(v_former) path
@@ -24,7 +24,7 @@ create function private.are_review_photos(p_photos jsonb, p_folder text) returns
 language plpgsql immutable set search_path = ''
 as $$
 begin
-  if p_photos is null or jsonb_typeof(p_photos) <> 'array' or jsonb_array_length(p_photos) > 6 then
+  if jsonb_typeof(p_photos) <> 'array' or jsonb_array_length(p_photos) > 6 then
     return false;
   end if;
   return (
@@ -61,6 +61,7 @@ begin
   end if;
   v_rated_id := case v_caller when v_sale.buyer_id then v_sale.seller_id else v_sale.buyer_id end;
   v_rated_role := case v_caller when v_sale.buyer_id then 'seller' else 'buyer' end;
+  p_photos := coalesce(nullif(p_photos, 'null'), '[]');
 
   if p_rating is null or p_rating not between 1 and 5
     or char_length(v_body) > 1000

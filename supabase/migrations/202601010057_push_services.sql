@@ -19,12 +19,21 @@ select
   o.id,
   o.notification_id,
   o.message_id,
-  private.push_category(n.type) as category,
-  coalesce(n.user_id, case m.sender_id when c.buyer_id then c.seller_id else c.buyer_id end) as user_id
+  push.category,
+  push.user_id,
+  -- Somebody waits for it: there is a device, and the category is not switched off.
+  exists (select from public.push_tokens t where t.user_id = push.user_id)
+    and coalesce((to_jsonb(p) ->> push.category)::boolean, true) as is_wanted
 from private.push_outbox o
 left join public.notifications n on n.id = o.notification_id
 left join public.messages m on m.id = o.message_id
 left join public.conversations c on c.id = m.conversation_id
+cross join lateral (
+  select
+    private.push_category(n.type) as category,
+    coalesce(n.user_id, case m.sender_id when c.buyer_id then c.seller_id else c.buyer_id end) as user_id
+) push
+left join public.push_preferences p on p.user_id = push.user_id
 where o.attempts < 5 and (o.claimed_at is null or o.claimed_at < now() - interval '5 minutes');
 
 create index on private.push_outbox (id) where attempts < 5;
@@ -40,26 +49,19 @@ as $$
 declare
   v_ids bigint[];
 begin
-  -- Nobody waits for these: no device, or the category is switched off.
-  delete from private.push_outbox o
-  using private.due_pushes d
-  left join public.push_preferences p on p.user_id = d.user_id
-  where o.id = d.id and (
-    not exists (select from public.push_tokens t where t.user_id = d.user_id)
-    or not case d.category
-      when 'messages' then coalesce(p.messages, true)
-      when 'offers' then coalesce(p.offers, true)
-      when 'reviews' then coalesce(p.reviews, true)
-      when 'follows' then coalesce(p.follows, true)
-      when 'wishlist' then coalesce(p.wishlist, true)
-      when 'engagement' then coalesce(p.engagement, true)
-      else true
-    end
+  -- Several senders run at once; each passes over the rows that another one holds.
+  delete from private.push_outbox
+  where id in (
+    select o.id from private.push_outbox o
+    where o.id in (select d.id from private.due_pushes d where not d.is_wanted)
+    for update skip locked
   );
 
   v_ids := array(
     select o.id from private.push_outbox o
-    where o.attempts < 5 and (o.claimed_at is null or o.claimed_at < now() - interval '5 minutes')
+    where o.id in (select d.id from private.due_pushes d where d.is_wanted)
+      -- Read again once the row is locked: another sender may have claimed it meanwhile.
+      and (o.claimed_at is null or o.claimed_at < now() - interval '5 minutes')
     order by o.id
     limit least(greatest(coalesce(p_limit, 100), 1), 1000)
     for update skip locked

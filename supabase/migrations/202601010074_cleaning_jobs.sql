@@ -20,4 +20,6 @@ as $$
   delete from private.usage_log where at < clock_timestamp() - interval '2 days';
   delete from private.push_outbox where created_at < clock_timestamp() - interval '7 days';
   delete from private.presence_clients where online_until < clock_timestamp() - interval '1 day';
+  delete from private.feed_runs where started_at < clock_timestamp() - interval '2 days';
+  delete from private.discarded_media where discarded_at < clock_timestamp() - interval '30 days';
 $$;

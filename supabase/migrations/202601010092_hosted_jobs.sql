@@ -1,5 +1,5 @@
-create extension if not exists pg_cron;
-create extension if not exists pg_net;
+create extension if not exists pg_cron with schema pg_catalog;
+create extension if not exists pg_net with schema extensions;
 
 -- Calls a server function with the service key. Both secrets are put into the vault by hand:
 -- project_url and service_role_key. Without them nothing is called.

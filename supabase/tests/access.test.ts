@@ -116,3 +116,73 @@ test('every foreign key has an index, or each deletion reads whole tables', asyn
       )`);
   assert.deepEqual(bare, []);
 });
+
+test('closed columns stay closed', async () => {
+  const columns = async (right: string, isOpen: boolean, tables: string[]) => {
+    const rows = await market.sql(
+      `select attrelid::regclass::text as name, string_agg(attname, ' ' order by attnum) as list
+       from pg_attribute
+       where attrelid = any ($3::text[]::regclass[]) and attnum > 0
+         and has_column_privilege('authenticated', attrelid, attnum, $1) = $2
+       group by 1`,
+      [right, isOpen, tables],
+    );
+    return Object.fromEntries(rows.map(({ name, list }) => [name, list]));
+  };
+  const partly = (letter: string) =>
+    Object.keys(TABLES).filter((table) => TABLES[table]![1].includes(letter));
+  assert.deepEqual(await columns('select', false, partly('s')), {
+    conversations: 'seller_first_reply_seconds',
+    interest_topics: 'keywords',
+    listings: 'lat lng search_text sort_at',
+    profiles: 'locale username_changed_at',
+  });
+  assert.deepEqual(
+    await columns(
+      'insert',
+      false,
+      partly('i').filter((table) => table !== 'listings'),
+    ),
+    {
+      blocked_users: 'created_at',
+      listing_favorites: 'created_at',
+      messages: 'id offer_id offer_event review_id handoff_id handoff_event created_at',
+      reports: 'id status source severity created_at reviewed_at',
+      saved_searches: 'id created_at',
+      user_follows: 'created_at',
+    },
+  );
+  assert.deepEqual(await columns('insert', true, ['listings']), { listings: 'seller_id status' });
+  assert.deepEqual(await columns('update', true, partly('u')), {
+    listings: 'status',
+    notifications: 'read_at',
+    profiles:
+      'username display_name bio avatar_url background_theme background_image_path city_id locale',
+    saved_searches: 'label notify',
+  });
+});
+
+test('of the private schema, people reach only what row rules and checks call', async () => {
+  const open = await market.sql(
+    `select proname as name from pg_proc, unnest(array['anon', 'authenticated']) as role
+     where pronamespace = 'private'::regnamespace and has_function_privilege(role, oid, 'execute')
+     union
+     select relname from pg_class, unnest(array['anon', 'authenticated', 'service_role']) as role
+     where relnamespace = 'private'::regnamespace and relkind in ('r', 'v')
+       and has_table_privilege(role, oid, 'select, insert, update, delete, truncate')
+     order by 1`,
+  );
+  assert.deepEqual(
+    open.map(({ name }) => name),
+    ['is_blocked', 'is_party', 'is_photo_path', 'is_suspended'],
+  );
+});
+
+test("functions that run with the owner's rights look nothing up by the caller's path", async () => {
+  const loose = await market.sql(
+    `select proname from pg_proc
+     where pronamespace in ('public'::regnamespace, 'private'::regnamespace) and prosecdef
+       and ('search_path=""' = any (proconfig)) is not true`,
+  );
+  assert.deepEqual(loose, []);
+});

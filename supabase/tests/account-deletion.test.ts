@@ -96,6 +96,7 @@ test('an account with a row in every table can be deleted, and others are put ri
     `insert into private.recommendation_events values ($1, $2, 'impression', 'recent', now())`,
     [vera.id, held],
   );
+  await vera.callRows('recommend_home_listings', { p_session_id: 's', p_request_id: 'r' });
   await vera.call('moderate_set_user_suspension', { p_user_id: otto.id, p_suspended: true });
   await vera.call('moderate_set_user_suspension', { p_user_id: vera.id, p_suspended: true });
   for (const person of [otto, vera]) {

@@ -35,6 +35,7 @@ test('every sign-up gets a profile with a free username', async () => {
     [{ email: 'x@example.com' }, /^u_[0-9a-f]{10}$/, null],
     [{ raw_user_meta_data: { full_name: ' José  Ñandú ' } }, /^jose_nandu$/, 'José  Ñandú'],
     [{ raw_user_meta_data: { name: 'José Ñandú' } }, /^jose_nandu\d+$/, 'José Ñandú'],
+    [{ raw_user_meta_data: { full_name: ' ', name: 'Luz' } }, /^luz$/, 'Luz'],
     [{ raw_user_meta_data: { name: 'Al' } }, /^al\d+$/, 'Al'],
     [{ raw_user_meta_data: { name: '李' } }, /^u_/, '李'],
     [{ raw_user_meta_data: { name: 'x'.repeat(99) } }, /^x{20}$/, 'x'.repeat(60)],

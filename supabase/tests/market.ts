@@ -2,6 +2,7 @@ import type { PGlite, Transaction } from '@electric-sql/pglite';
 import assert from 'node:assert/strict';
 
 import { openDatabase } from '../../local-backend/database';
+import { openOrdinaryPostgres } from './ordinary-postgres';
 
 export type Person = { id: string; name: string } & ReturnType<typeof actingAs>;
 export type Market = Awaited<ReturnType<typeof openMarket>>;
@@ -9,9 +10,16 @@ type Row = any;
 
 type Database = Pick<PGlite, 'query' | 'exec' | 'transaction' | 'close'>;
 
+let openEmptyDatabase: () => Promise<Database> = openDatabase;
+
+/** From here on, this process's markets open on a server like the hosted one. */
+export function preferOrdinaryPostgres() {
+  openEmptyDatabase = openOrdinaryPostgres as never;
+}
+
 /** A database with a little taxonomy, in which people meet over listings. */
-export async function openMarket(database?: Database) {
-  const db = database ?? (await openDatabase());
+export async function openMarket() {
+  const db = await openEmptyDatabase();
   await db.exec(`
     insert into public.cities (id, name, state_name, lat, lng) values (1, 'Oaxaca', 'Oaxaca', 17.07, -96.72);
     insert into public.categories (id, slug, name_es, name_en, sort_order) values (1, 'hogar', 'Hogar', 'Home', 1);
@@ -25,7 +33,7 @@ export async function openMarket(database?: Database) {
   const sql = async (text: string, values: unknown[] = []) =>
     (await db.query<Row>(text, values)).rows;
 
-  /** Somebody with an account; "as" runs statements with that person's rights. */
+  /** Somebody with an account, whose statements run with that person's rights. */
   async function person(name: string, { locale = 'es-MX', moderates = false } = {}) {
     const [{ id }] = await sql(
       `insert into auth.users (email, raw_user_meta_data) values ($1, $2) returning id`,
@@ -49,6 +57,13 @@ export async function openMarket(database?: Database) {
     );
     return id as string;
   }
+
+  /** Puts files into storage, as an upload does. */
+  const store = (bucket: string, ...paths: string[]) =>
+    sql('insert into storage.objects (bucket_id, name) select $1, unnest($2::text[])', [
+      bucket,
+      paths,
+    ]);
 
   /** A deal as far as the buyer has it: offer accepted, item delivered, receipt confirmed. */
   async function sale(seller: Person, buyer: Person) {
@@ -86,12 +101,13 @@ export async function openMarket(database?: Database) {
     sql,
     person,
     listing,
+    store,
     sale,
     pendingOffer,
     acceptOffer,
     guest: actingAs(db, 'anon'),
     server: actingAs(db, 'service_role'),
-    /** Types of what was written for a person, oldest first, with their parameters. */
+    /** A person's notifications, oldest first. */
     news: (to: { id: string }) =>
       sql('select * from public.notifications where user_id = $1 order by created_at, id', [to.id]),
     close: () => db.close(),

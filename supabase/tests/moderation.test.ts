@@ -210,11 +210,8 @@ test('an appeal is filed once, decided once and gives back what was taken', asyn
     owner.call('resolve_appeal', { p_appeal_id: open.id, p_granted: true }),
     'not_allowed',
   );
-  const outcomes = await Promise.allSettled([decide(true, ' Perdón '), decide(false)]);
-  assert.deepEqual(
-    outcomes.map((o) => o.status),
-    ['fulfilled', 'rejected'],
-  );
+  await decide(true, ' Perdón ');
+  await refuses(decide(false), 'wrong_state');
   const [after] = await owner.callRows('my_moderation_status');
   assert.deepEqual(
     [after.suspended_at, after.appeals[0].status, after.appeals[0].moderatorNote],

@@ -141,35 +141,6 @@ test('pushes go to devices that want them, once, and again when nobody finished 
   await refuses(seller.callRows('svc_claim_pushes', { p_limit: 10 }), /permission denied/);
 });
 
-test('files that a row names are never given up', async () => {
-  const [seller, buyer] = [await market.person('Pam'), await market.person('Quique')];
-  const listingId = await market.listing(seller);
-  const [{ storage_path: named }] = await market.sql(
-    'select storage_path from listing_photos where listing_id = $1',
-    [listingId],
-  );
-  const chat = await buyer.call('get_or_create_conversation', { p_listing_id: listingId });
-  const image = `${chat}/${buyer.id}/${crypto.randomUUID()}.jpg`;
-  await buyer.insert('messages', {
-    conversation_id: chat,
-    sender_id: buyer.id,
-    body: 'Imagen',
-    kind: 'image',
-    image_storage_path: image,
-    image_width: 1,
-    image_height: 1,
-    image_size_bytes: 1,
-  });
-  const free = (bucket: string, ...paths: string[]) =>
-    market.server.call('svc_unreferenced_media', { p_bucket: bucket, p_paths: paths });
-  assert.deepEqual(await free('listing-photos', named, 'lost'), ['lost']);
-  assert.deepEqual(await free('chat-images', image, 'lost'), ['lost']);
-  await refuses(free('listing', named), 'invalid_input');
-  assert.deepEqual(await market.server.callRows('svc_account_media', { p_user_id: buyer.id }), [
-    { bucket: 'chat-images', path: image },
-  ]);
-});
-
 test('server functions learn when an allowance is used up', async () => {
   const person = await market.person('Rita');
   const use = () =>

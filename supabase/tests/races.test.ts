@@ -1,19 +1,20 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
+import { setTimeout } from 'node:timers/promises';
 
-import { openMarket, type Market, type Person } from './market';
-import { openOrdinaryPostgres, postgresPrograms } from './ordinary-postgres';
-import { save, startDraft } from './selling';
+import { openMarket, preferOrdinaryPostgres, type Market, type Person } from './market';
+import { photoOf, publish, save, startDraft } from './selling';
 
 // The embedded database takes one transaction after the other; only a real server lets them meet.
-describe('people who act at the same moment', { skip: !postgresPrograms }, () => {
+describe('people who act at the same moment', () => {
   let market: Market;
   let seller: Person;
   let beto: Person;
   let carla: Person;
 
   before(async () => {
-    market = await openMarket((await openOrdinaryPostgres()) as never);
+    preferOrdinaryPostgres();
+    market = await openMarket();
     [seller, beto, carla] = [
       await market.person('Ana'),
       await market.person('Beto'),
@@ -143,5 +144,50 @@ describe('people who act at the same moment', { skip: !postgresPrograms }, () =>
       notices.map((notice) => notice.params.count),
       [2],
     );
+  });
+
+  test('a photo is saved or discarded, never both', async () => {
+    const listingId = await publish(seller);
+    for (let round = 0; round < 30; round += 1) {
+      const photo = photoOf(seller, listingId);
+      await market.store('listing-photos', photo.storage_path);
+      const files = { p_bucket: 'listing-photos', p_paths: [photo.storage_path] };
+      const [isSaved, discarded] = await Promise.all([
+        save(seller, listingId, { photos: [photo] }).then(Boolean, () => false),
+        setTimeout(round % 6).then(() => market.server.call('svc_unreferenced_media', files)),
+      ]);
+      assert.equal(discarded.length, isSaved ? 0 : 1);
+    }
+  });
+
+  test('a push is claimed by one sender', async () => {
+    await beto.insert('push_tokens', { user_id: beto.id, token: 'phone', platform: 'android' });
+    for (let round = 0; round < 10; round += 1) {
+      await market.sql('delete from private.push_outbox');
+      await market.sql(
+        `select private.notify(id, 'account_suspended', null, null, null, null, null)
+         from profiles, generate_series(1, 20)`,
+      );
+      const claim = () => market.server.callRows('svc_claim_pushes', { p_limit: 20 });
+      const claimed = (await Promise.all([claim(), claim(), claim()])).flat().map(({ id }) => id);
+      assert.deepEqual([claimed.length, new Set(claimed).size], [20, 20]);
+    }
+  });
+
+  test('one of two moderators decides an appeal', async () => {
+    const moderators = [
+      await market.person('Mona', { moderates: true }),
+      await market.person('Nico', { moderates: true }),
+    ];
+    await race(async () => {
+      const listingId = await market.listing(seller);
+      await moderators[0]!.call('moderate_remove_listing', { p_listing_id: listingId });
+      const subject = { p_subject_type: 'listing', p_subject_id: listingId };
+      await seller.call('submit_appeal', { ...subject, p_body: 'Fue un error' });
+      const [{ id }] = await market.sql(`select id from private.appeals where status = 'open'`);
+      return moderators.map(
+        (by, index) => () => by.call('resolve_appeal', { p_appeal_id: id, p_granted: index === 0 }),
+      );
+    }, ['done', 'wrong_state']);
   });
 });

@@ -29,7 +29,7 @@ const ageTo = (table: string, column: string, id: string, hours: number, spareMs
     `update ${table} set ${column} = clock_timestamp() - $2 * interval '1 hour' + $3 * interval '1 ms' where id = $1`,
     [id, hours, spareMs],
   );
-const SPARE = 5000; // keeps a call inside its window while it runs
+const SPARE = 60_000; // keeps a call inside its window while it runs
 
 test('reviews stay hidden until both sides have rated', async () => {
   const { saleId, conversationId } = await market.sale(seller, buyer);

@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { after, before, describe, test } from 'node:test';
 
 import { openMarket, type Market, type Person } from './market';
 import { PLACE, publish } from './selling';
@@ -63,6 +63,9 @@ test('filters and orders', async () => {
     [{ ...HERE, p_sort: 'best' }, 'bike free blender far'],
     [{ p_max_price: 0 }, 'free'],
     [{ p_min_price: 900, p_max_price: 1e12 }, 'far bike'],
+    [{ p_min_price: 299.5, p_max_price: 899.5 }, 'blender'],
+    [{ p_min_price: 1e30 }, ''],
+    [{ p_city_id: 2, p_state_name: 'Oaxaca' }, ''],
     [{ p_min_price: 2, p_max_price: 1 }, ''],
     [{ p_sort: 'price_asc' }, 'free blender bike far'],
     [{ p_sort: 'price_desc' }, 'far bike blender free'],
@@ -127,6 +130,12 @@ test('unwanted, blocked and suspended sellers stay out of searches and feeds', a
 
   await reader.call('mark_listing_not_interested', { p_listing_id: id });
   assert.deepEqual(await finds(reader), [false, false]);
+  for (const [filters, total] of [
+    [{}, 4],
+    [{ p_query: 'licuadora' }, 1],
+  ] as const) {
+    assert.equal((await reader.callRows('search_listings', filters))[0].total_count, total);
+  }
   await reader.call('undo_listing_not_interested', { p_listing_id: id });
   await reader.insert('blocked_users', { blocker_id: reader.id, blocked_id: shop.id });
   assert.deepEqual(await finds(reader), [false, false]);
@@ -178,38 +187,88 @@ test('the home feed follows place, interests and what was opened', async () => {
   );
 });
 
-test('feeds page to their end without a gap or a repeat, though the app names only 200 rows', async () => {
-  await market.sql(
-    `insert into listings (seller_id, title, price_mxn, category_id, subcategory_id, condition, city_id, status, created_at, lat, lng)
-     select $1, 'Silla', 10, 1 + n % 2, 1 + n % 2, 'good', 1 + n % 3 % 2, 'active', now() - n / 3 * interval '7 hours', 17, -96
-     from generate_series(1, 500) as n`,
-    [seller.id],
-  );
-  const all = (await market.sql(`select id from listings where status = 'active'`)).length;
-  const readAll = async (size: number, page: (exclude: object) => Promise<{ id: string }[]>) => {
+describe('in a full market', () => {
+  let all: number;
+
+  before(async () => {
+    const shops = [seller, await market.person('Uno'), await market.person('Dos')];
+    await market.sql(
+      `insert into listings (seller_id, title, price_mxn, category_id, subcategory_id, condition, city_id, status, created_at, lat, lng)
+       select ($1::uuid[])[1 + n % 7 % 3], 'Silla', n % 40, 1 + n % 2, 1 + n % 2, 'good', 1 + n % 3 % 2, 'active',
+         now() - n / 3 * interval '7 hours', 17.07 + n % 50 * 0.02, -96.72
+       from generate_series(1, 500) as n`,
+      [shops.map(({ id }) => id)],
+    );
+    all = (await market.sql(`select id from listings where status = 'active'`)).length;
+  });
+
+  /** Pages as the app does, which names only the 200 newest rows; "meanwhile" follows each page. */
+  async function readAll(
+    size: number,
+    page: (exclude: object) => Promise<{ id: string }[]>,
+    meanwhile?: (id: string, pages: number) => Promise<unknown>,
+  ) {
     const pages: string[][] = [];
-    do {
+    for (;;) {
       const newest = pages.toReversed().flat().slice(0, 200);
-      pages.push((await page(newest.length ? { p_exclude_ids: newest } : {})).map((row) => row.id));
-    } while (pages.at(-1)!.length === size);
-    return pages.flat();
-  };
-  const feeds: [number, number, (exclude: object) => Promise<any[]>][] = [
-    [20, all, (exclude) => home(buyer, { ...HERE, ...exclude })],
-    [
-      12,
-      all - 1,
-      (exclude) =>
-        market.guest.callRows('recommend_similar_listings', {
-          p_listing_id: ids.bike,
-          p_request_id: 'r',
-          ...HERE,
-          ...exclude,
-        }),
-    ],
-  ];
-  for (const [size, total, page] of feeds) {
-    const read = await readAll(size, page);
-    assert.deepEqual([read.length, new Set(read).size], [total, total]);
+      const rows = await page(newest.length ? { p_exclude_ids: newest } : {});
+      pages.push(rows.map((row) => row.id));
+      if (rows.length < size) return [pages.flat().length, new Set(pages.flat()).size];
+      await meanwhile?.(rows[0]!.id, pages.length);
+    }
   }
+
+  test('feeds page to their end without a gap or a repeat', async () => {
+    assert.deepEqual(await readAll(20, (more) => home(buyer, { ...HERE, ...more })), [all, all]);
+    const like = { p_listing_id: ids.bike, p_request_id: 'r', ...HERE };
+    const similar = (more: object) =>
+      market.guest.callRows('recommend_similar_listings', { ...like, ...more });
+    assert.deepEqual(await readAll(12, similar), [all - 1, all - 1]);
+  });
+
+  test('opening and hiding listings on the way down does not reorder the feed', async () => {
+    const reader = await market.person('Lola');
+    const look = async (p_listing_id: string, pages: number) => {
+      if (pages === 11) await reader.call('record_listing_view', { p_listing_id });
+      if (pages === 13) await reader.call('mark_listing_not_interested', { p_listing_id });
+    };
+    const page = (more: object) => home(reader, { ...HERE, ...more });
+    assert.deepEqual(await readAll(20, page, look), [all, all]);
+
+    const opened: string[] = [];
+    const open = async (id: string, pages: number) => pages === 11 && opened.push(id);
+    const asGuest = (more: object) => home(market.guest, { p_recent_listing_ids: opened, ...more });
+    assert.deepEqual(await readAll(20, asGuest, open), [all, all]);
+  });
+
+  test('one opened listing makes its kind frequent, not all there is', async () => {
+    const page = await home(market.guest, { p_recent_listing_ids: [ids.bike], p_limit: 60 });
+    const bikes = page.filter((row) => row.subcategory_id === 2).length;
+    assert.ok(bikes > 40 && bikes < 55, `${bikes} of 60`);
+  });
+
+  test('the pages of a search add up to its whole order', async () => {
+    const distance = 'private.distance_m(17.07, -96.72, lat, lng)';
+    const orders = {
+      distance,
+      best: `(${distance} >= 10000)::int + (${distance} >= 30000)::int + (${distance} >= 100000)::int`,
+      price_desc: 'price_mxn desc',
+    };
+    for (const [p_sort, order] of Object.entries(orders)) {
+      const read: string[] = [];
+      for (let p_offset = 0; p_offset < all; p_offset += 20) {
+        const page = await market.guest.callRows('search_listings', { ...HERE, p_sort, p_offset });
+        assert.equal(page[0].total_count, all);
+        read.push(...page.map((row) => row.id));
+      }
+      const whole = await market.sql(
+        `select id from listings where status = 'active' order by ${order}, sort_at desc, id desc`,
+      );
+      assert.deepEqual(
+        read,
+        whole.map((row) => row.id),
+        p_sort,
+      );
+    }
+  });
 });

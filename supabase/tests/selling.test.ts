@@ -43,6 +43,10 @@ test('publishing takes only complete listings, and a refused one can be kept as 
     ['no city', { input: { city_id: null } }],
     ['no way to deliver', { input: { offers_in_person: false } }],
     ['in person without a place', { places: [] }],
+    ['a price in words', { input: { price_mxn: 'mucho' } }],
+    ['a price above the ceiling', { input: { price_mxn: 10_000_001 } }],
+    ['an unknown city', { input: { city_id: 99 } }],
+    ['a place off the map', { places: [{ ...PLACE, lat: 91 }] }],
     ['no photo', { photos: [] }],
     ['seven photos', { photos: Array.from({ length: 7 }, (_, i) => photoOf(seller, id, i)) }],
     ['a photo of somebody else', { photos: [photoOf(stranger, id)] }],
@@ -216,6 +220,21 @@ test('followers, savers and saved searches hear of it', async () => {
   assert.deepEqual(
     (await market.news(shop)).map((n) => n.type),
     ['new_follower', 'favorite_milestone'],
+  );
+});
+
+test('odd numbers of one person break no search or publication of another', async () => {
+  const [vandal, shop] = [await market.person('Vándalo'), await market.person('Bazar')];
+  const search = { user_id: vandal.id, label: 'x', notify: true, lat: 5e-324, lng: 5e-324 };
+  await refuses(vandal.insert('saved_searches', { ...search, radius_km: 2e9 }), /radius_km_check/);
+  await vandal.insert('saved_searches', { ...search, radius_km: 10 });
+  const odd = await publish(vandal, { places: [{ ...PLACE, lat: 5e-324 }] });
+
+  const id = await publish(shop);
+  const found = await shop.callRows('search_listings', { p_lat: 17, p_lng: -96, p_limit: 2 });
+  assert.deepEqual(
+    found.map((card) => card.id),
+    [id, odd],
   );
 });
 

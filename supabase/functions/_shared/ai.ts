@@ -5,6 +5,8 @@ const address = Deno.env.get('AI_URL');
 const model = Deno.env.get('AI_MODEL') ?? '';
 const key = Deno.env.get('AI_KEY');
 
+const TIMEOUT_MS = 60_000;
+
 /** False without a provider: the functions then answer that they found nothing. */
 export const isAiAvailable = Boolean(address);
 
@@ -21,7 +23,7 @@ type Question = { instructions: string; photo: string; signal: AbortSignal; stre
 async function ask({ instructions, photo, signal, stream = false }: Question): Promise<Response> {
   const answer = await fetch(address!, {
     method: 'POST',
-    signal,
+    signal: AbortSignal.any([signal, AbortSignal.timeout(TIMEOUT_MS)]),
     headers: {
       'Content-Type': 'application/json',
       ...(key && { Authorization: `Bearer ${key}` }),

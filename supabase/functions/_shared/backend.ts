@@ -17,17 +17,16 @@ const headersFor = (token: string) => ({
 
 /** The public key is a valid token too, so only the auth service can tell who calls. */
 export async function findCaller(request: Request): Promise<Caller> {
-  const answer = await askWhoCalls(request);
-  if (!answer.ok) {
-    await answer.body?.cancel();
-    throw new Refusal(401, 'not_authenticated');
+  const token = bearer(request);
+  const answer = await fetch(`${url}/auth/v1/user`, { headers: headersFor(token) });
+  const user = await answer.json();
+  if (answer.ok) return { id: user.id, token };
+  if (answer.status >= 500 || answer.status === 429) {
+    throw new Error(`The auth service answered ${answer.status}`);
   }
-  const { id } = await answer.json();
-  return { id, token: bearer(request) };
+  const isDeleted = (user.error_code ?? user.code) === 'user_not_found';
+  throw new Refusal(401, isDeleted ? 'account_deleted' : 'not_authenticated');
 }
-
-export const askWhoCalls = (request: Request) =>
-  fetch(`${url}/auth/v1/user`, { headers: headersFor(bearer(request)) });
 
 export function hasServiceKey(request: Request): boolean {
   const given = new TextEncoder().encode(bearer(request));
@@ -103,11 +102,23 @@ export async function signDownloads(bucket: Bucket, paths: string[], seconds: nu
   return urls;
 }
 
-export async function deleteObjects(bucket: Bucket, paths: string[]) {
-  for (let start = 0; start < paths.length; start += 100) {
-    const prefixes = paths.slice(start, start + 100);
-    await storage(`/object/${bucket}`, 'DELETE', { prefixes });
+export type StoredFile = { bucket: Bucket; path: string };
+
+/** Deletes those of these files that no row names; answers how many. */
+export async function discardFiles(files: StoredFile[]): Promise<number> {
+  let count = 0;
+  for (const bucket of new Set(files.map((file) => file.bucket))) {
+    const paths = files.filter((file) => file.bucket === bucket).map((file) => file.path);
+    for (let start = 0; start < paths.length; start += 100) {
+      const prefixes = await callProcedure<string[]>('svc_unreferenced_media', {
+        p_bucket: bucket,
+        p_paths: paths.slice(start, start + 100),
+      });
+      if (prefixes.length > 0) await storage(`/object/${bucket}`, 'DELETE', { prefixes });
+      count += prefixes.length;
+    }
   }
+  return count;
 }
 
 export const publicAddress = (path: string) => {

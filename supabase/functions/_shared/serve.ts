@@ -4,12 +4,18 @@ import { Refusal } from './refusal.ts';
 
 const MAX_BODY_BYTES = 2_000_000;
 
-const crossOrigin = {
-  'Access-Control-Allow-Origin': '*',
-  'Access-Control-Allow-Methods': 'POST, OPTIONS',
-  'Access-Control-Allow-Headers': 'authorization, apikey, content-type, accept, x-client-info',
-  'Access-Control-Max-Age': '86400',
-};
+const crossOrigin = { 'Access-Control-Allow-Origin': '*' };
+
+/** Callers are known by their token, never by a cookie, so any page may ask with any header. */
+const preflight = (request: Request) =>
+  new Response(null, {
+    headers: {
+      ...crossOrigin,
+      'Access-Control-Allow-Methods': 'POST, OPTIONS',
+      'Access-Control-Allow-Headers': request.headers.get('access-control-request-headers') ?? '',
+      'Access-Control-Max-Age': '86400',
+    },
+  });
 
 export type Body = Record<string, unknown>;
 
@@ -30,7 +36,7 @@ export function serveForService(run: () => Promise<unknown>) {
 
 export function serve(run: (request: Request) => Promise<unknown>) {
   Deno.serve(async (request) => {
-    if (request.method === 'OPTIONS') return new Response(null, { headers: crossOrigin });
+    if (request.method === 'OPTIONS') return preflight(request);
     try {
       if (request.method !== 'POST') throw new Refusal(405, 'method_not_allowed');
       const answer = await run(request);

@@ -1,27 +1,19 @@
-import type { Bucket } from '../_shared/backend.ts';
-import { askWhoCalls, callProcedure, deleteAuthUser, deleteObjects } from '../_shared/backend.ts';
+import type { StoredFile } from '../_shared/backend.ts';
+import { callProcedure, deleteAuthUser, discardFiles, findCaller } from '../_shared/backend.ts';
 import { Refusal } from '../_shared/refusal.ts';
 import { serve } from '../_shared/serve.ts';
 
-type StoredFile = { bucket: Bucket; path: string };
-
 serve(async (request) => {
-  const answer = await askWhoCalls(request);
-  const user = await answer.json();
-  // The answer to an earlier call was lost: the account is gone already.
-  if ((user.error_code ?? user.code) === 'user_not_found') return { ok: true };
-  if (!answer.ok) throw new Refusal(401, 'not_authenticated');
-
-  const files = await callProcedure<StoredFile[]>('svc_account_media', { p_user_id: user.id });
-  await deleteAuthUser(user.id);
-  try {
-    for (const bucket of ['listing-photos', 'chat-images'] as const) {
-      const paths = files.filter((file) => file.bucket === bucket).map((file) => file.path);
-      await deleteObjects(bucket, paths);
-    }
-  } catch (error) {
-    // The account is deleted; the daily sweep takes the files.
-    console.error(error);
+  const caller = await findCaller(request).catch((error) => {
+    // The answer to an earlier call was lost.
+    if (error instanceof Refusal && error.message === 'account_deleted') return null;
+    throw error;
+  });
+  if (caller) {
+    const files = await callProcedure<StoredFile[]>('svc_account_media', { p_user_id: caller.id });
+    await deleteAuthUser(caller.id);
+    // The account is gone in any case; the daily sweep takes the files that are left.
+    await discardFiles(files).catch(console.error);
   }
   return { ok: true };
 });

@@ -6,6 +6,7 @@ const address = Deno.env.get('GOOGLE_PLACES_URL') ?? 'https://places.googleapis.
 
 export const isAvailable = Boolean(key);
 
+const TIMEOUT_MS = 10_000;
 const BIAS_METERS = 50_000;
 const NEARBY_METERS = 5_000;
 
@@ -27,6 +28,7 @@ const circle = ({ lat, lng }: Point, radius: number) => ({
 async function ask(path: string, fields: string, body?: object) {
   const answer = await fetch(`${address}/v1/${path}`, {
     method: body ? 'POST' : 'GET',
+    signal: AbortSignal.timeout(TIMEOUT_MS),
     headers: {
       'Content-Type': 'application/json',
       'X-Goog-Api-Key': key,

@@ -33,6 +33,9 @@ const fallbacks: Record<string, [actor: string, listing: string]> = {
   appeal_resolved: ['someone', 'yourItem'],
 };
 
+// A push holds 4 KB, and a message's letters take up to four bytes each.
+const MAX_BODY = 500;
+
 const messageTexts: Record<string, string> = {
   image: 'notifications.message.photo',
   location: 'notifications.message.location',
@@ -49,7 +52,7 @@ export function pushText(push: ClaimedPush): { title: string; body: string } {
     const standard = messageTexts[push.kind ?? ''];
     return {
       title: push.sender_name ?? word('someone'),
-      body: (standard && table[standard]) ?? push.body ?? '',
+      body: (standard && table[standard]) ?? [...(push.body ?? '')].slice(0, MAX_BODY).join(''),
     };
   }
 

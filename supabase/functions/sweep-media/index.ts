@@ -1,5 +1,5 @@
-import type { Bucket } from '../_shared/backend.ts';
-import { callProcedure, deleteObjects } from '../_shared/backend.ts';
+import type { StoredFile } from '../_shared/backend.ts';
+import { callProcedure, discardFiles } from '../_shared/backend.ts';
 import { serveForService } from '../_shared/serve.ts';
 
 const BATCH = 1000;
@@ -9,14 +9,8 @@ const MAX_BATCHES = 20;
 serveForService(async () => {
   let deleted = 0;
   for (let batch = 0; batch < MAX_BATCHES; batch += 1) {
-    const files = await callProcedure<{ bucket: Bucket; path: string }[]>('svc_stale_media', {
-      p_limit: BATCH,
-    });
-    for (const bucket of ['listing-photos', 'chat-images'] as const) {
-      const paths = files.filter((file) => file.bucket === bucket).map((file) => file.path);
-      await deleteObjects(bucket, paths);
-    }
-    deleted += files.length;
+    const files = await callProcedure<StoredFile[]>('svc_stale_media', { p_limit: BATCH });
+    deleted += await discardFiles(files);
     if (files.length < BATCH) break;
   }
   return { deleted };

@@ -1,0 +1,107 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+
+import { en } from '../../src/ui/i18n/en';
+import { es } from '../../src/ui/i18n/es';
+import pushTexts from '../../supabase/functions/send-push/texts.json';
+import type { RunningBackend } from '../start';
+import { startBackend } from '../start';
+import { openApp } from '../test-app';
+import { completeDeal, type Person, type Row } from '../test-deal';
+import { call, startOutside } from './test-outside';
+
+let backend: RunningBackend;
+let outside: Awaited<ReturnType<typeof startOutside>>;
+let seller: Person;
+let buyer: Person;
+let conversationId: string;
+
+before(async () => {
+  outside = await startOutside();
+  process.env.PUSH_URL = outside.url;
+  backend = await startBackend();
+  ({ seller, buyer, conversationId } = await completeDeal(backend));
+});
+after(async () => {
+  outside.close();
+  await backend.close();
+});
+
+const sendPushes = () => call(openApp(backend, backend.serviceRoleKey), 'send-push');
+
+async function addDevices({ app, id }: Person, ...tokens: string[]) {
+  const rows = tokens.map((token) => ({ user_id: id, token, platform: 'android' }));
+  assert.equal((await app.from('push_tokens').insert(rows)).error, null);
+}
+
+async function say(body: string) {
+  const message = { conversation_id: conversationId, sender_id: seller.id, body, kind: 'text' };
+  assert.equal((await seller.app.from('messages').insert(message)).error, null);
+}
+
+/** Answers like the relay, and gives the messages that it delivers. */
+function actAsRelay() {
+  const delivered: Row[] = [];
+  outside.answer = (response, { body }) => {
+    if (body.some(({ to }: Row) => to === 'of another app')) return response.writeHead(400).end();
+    const gone = { status: 'error', details: { error: 'DeviceNotRegistered' } };
+    delivered.push(...body.filter(({ to }: Row) => to !== 'sold phone'));
+    const data = body.map(({ to }: Row) => (to === 'sold phone' ? gone : { status: 'ok' }));
+    return response.end(JSON.stringify({ data }));
+  };
+  return delivered;
+}
+
+test("push texts are the app's own", () => {
+  for (const [language, table] of Object.entries({ es, en })) {
+    const own: Record<string, string> = pushTexts[language as 'es' | 'en'];
+    const expected = Object.entries(table).filter(
+      ([key]) => key in own || key.startsWith('notifications.types.'),
+    );
+    assert.deepEqual(own, Object.fromEntries(expected));
+  }
+});
+
+test('a whole deal reaches the seller in the own language', async () => {
+  await seller.app.from('profiles').update({ locale: 'en' }).eq('id', seller.id);
+  await addDevices(seller, 'tablet');
+  const delivered = actAsRelay();
+  assert.equal(await call(seller.app, 'send-push'), 401, 'not for people');
+  assert.deepEqual(await sendPushes(), { sent: 4 });
+  assert.deepEqual(
+    delivered.map(
+      ({ channelId, title, body }) => `${channelId}: ${title}: ${body.replace(/u_\w+/, 'Beto')}`,
+    ),
+    [
+      'offers: New offer: Beto offered $90 MXN for Silla de madera.',
+      'offers: Sale completed: Beto confirmed receipt of Silla de madera.',
+      'reviews: New rating: Beto rated you for Silla de madera.',
+      'engagement: Getting attention: 1 person has saved Silla de madera.',
+    ],
+  );
+  assert.match(delivered[0].data.imageUrl, /^http.*\/listing\/.*\.jpg$/);
+});
+
+test('a message reaches every device, whatever other tokens do, and gone ones are forgotten', async () => {
+  await addDevices(buyer, 'phone', 'of another app', 'sold phone', 'watch');
+  await say('Hola');
+  const delivered = actAsRelay();
+  assert.deepEqual([await sendPushes(), await sendPushes()], [{ sent: 1 }, { sent: 0 }]);
+  assert.deepEqual(
+    delivered.map(({ to, body, data }) => [to, body, data.conversationId, data.type]).sort(),
+    ['phone', 'watch'].map((to) => [to, 'Hola', conversationId, undefined]),
+  );
+  const { data } = await buyer.app.from('push_tokens').select('token').eq('token', 'sold phone');
+  assert.deepEqual(data, []);
+});
+
+test('what the relay did not take is sent again later', async () => {
+  await say('¿Sigues ahí?');
+  outside.answer = (response) => response.writeHead(503).end();
+  assert.deepEqual(await sendPushes(), { sent: 0 });
+  actAsRelay();
+  await backend.db.query(
+    `update private.push_outbox set claimed_at = now() - interval '6 minutes'`,
+  );
+  assert.deepEqual(await sendPushes(), { sent: 1 });
+});
