@@ -1,17 +1,20 @@
 import type { PGlite } from '@electric-sql/pglite';
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, openAsBlob } from 'node:fs';
-import { copyFile, link, mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
+import { existsSync } from 'node:fs';
+import { copyFile, link, mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
 import { buildOnce, projectFolder, sourcesIn } from './build-once';
 import { databaseFiles, openDatabase } from './database';
 import { catchUp } from './demo/catch-up';
 
+// Read at once: a blob that reads the file later fails when another start has marked it as used.
+const readSnapshot = async (path: string) => new Blob([await readFile(path)]);
+
 /** A database with the reference data, in memory. */
 export async function openPreparedDatabase(): Promise<PGlite> {
-  return openDatabase({ seed: true, snapshot: await openAsBlob(await prepareReferenceData()) });
+  return openDatabase({ seed: true, snapshot: await readSnapshot(await prepareReferenceData()) });
 }
 
 /** The database of a data folder; a new folder starts with the reference or the demo data. */
@@ -24,7 +27,7 @@ export async function openDataFolder(folder: string, { demo = false } = {}): Pro
     // Filled beside and renamed, so that a start which is cut short leaves no half a database.
     const draft = `${database}.draft`;
     await rm(draft, { recursive: true, force: true });
-    const db = await openDatabase({ folder: draft, snapshot: await openAsBlob(snapshot) });
+    const db = await openDatabase({ folder: draft, snapshot: await readSnapshot(snapshot) });
     if (demo) await catchUp(db);
     await db.close();
     await rename(draft, database);

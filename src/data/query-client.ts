@@ -1,4 +1,4 @@
-import { QueryClient, type Query } from '@tanstack/react-query';
+import { defaultScheduler, notifyManager, QueryClient, type Query } from '@tanstack/react-query';
 
 export const queryClient = new QueryClient({
   defaultOptions: { queries: { staleTime: 30_000, retry: 1 } },
@@ -6,19 +6,31 @@ export const queryClient = new QueryClient({
 
 let forgotten: Query[] = [];
 
-/** Forgets everything that was read for the person before, also what screens are showing now. */
-export function clearQueryCache() {
-  const queries = queryClient.getQueryCache().getAll();
-  queryClient.clear();
-  // Mounted screens hold on to removed entries: the one they show, and the one shown before it.
+/** Mounted screens hold on to removed entries: the one they show, and the one shown before it. */
+function emptyScreens(queries: Query[]) {
   for (const query of queries) {
     query.setState({ data: undefined, error: null, status: 'pending', fetchStatus: 'idle' });
   }
-  forgotten.push(...queries);
   // Results that stand in for a search under way are a copy, which lasts as long as the option.
   for (const observer of queries.flatMap((query) => query.observers)) {
     if (!observer.getCurrentResult().isPlaceholderData) continue;
     observer.setOptions({ ...observer.options, placeholderData: undefined, enabled: false });
+  }
+}
+
+/** Forgets everything that was read for the person before, also what screens are showing now. */
+export function clearQueryCache() {
+  const queries = queryClient.getQueryCache().getAll();
+  forgotten.push(...queries);
+  // Told a tick later as usual, a list would hand its old rows to cards that know the new person.
+  notifyManager.setScheduler((notify) => notify());
+  try {
+    notifyManager.batch(() => {
+      queryClient.clear();
+      emptyScreens(queries);
+    });
+  } finally {
+    notifyManager.setScheduler(defaultScheduler);
   }
 }
 

@@ -8,6 +8,8 @@ import { useUserId } from '@/data/session';
 import { toMeetupPlaceFormValues } from './form';
 import { hasCompleteListingCard, type ListingDetail } from './listing';
 
+export { CONDITIONS, OTHER_BRAND_ID } from './form';
+
 const DETAIL_COLUMNS = `id, seller_id, title, description, price_mxn, original_price_mxn,
   favorite_count, view_count, want_count, category_id, subcategory_id, item_type_id, brand_id,
   brand_other, condition, offers_in_person, offers_shipping, status, city_id, draft_data, created_at,

@@ -4,18 +4,11 @@ import { useWindowDimensions, View } from 'react-native';
 import { Button } from '@/ui/controls/Button';
 import { Loader } from '@/ui/controls/Loader';
 import { Text } from '@/ui/controls/Text';
-import { useFocus } from '@/ui/device';
-import {
-  FIELD_INPUT_RESET,
-  FieldFrame,
-  SINGLE_LINE_INPUT_FRAME,
-  SingleLineInput,
-} from '@/ui/fields/FieldFrame';
 import { useTranslate } from '@/ui/i18n';
-import { useTheme } from '@/ui/theme';
-import { Control, Space, Type } from '@/ui/tokens';
+import { Space } from '@/ui/tokens';
 
 import { CityList, type CityListProps } from './CityList';
+import { PickerSearchField } from './PickerSearchField';
 
 export type CityPickerListProps = CityListProps & {
   onSearchChange: (text: string) => void;
@@ -23,31 +16,6 @@ export type CityPickerListProps = CityListProps & {
   isError?: boolean;
   onRetry?: () => void;
 };
-
-function SearchField({ text, onChange }: { text: string; onChange: (text: string) => void }) {
-  const theme = useTheme();
-  const { translate } = useTranslate();
-  const { isFocused, focusProps } = useFocus();
-  return (
-    <FieldFrame
-      height={Control.md}
-      focused={isFocused}
-      style={{ backgroundColor: theme.backgroundElement }}
-    >
-      <SingleLineInput
-        {...focusProps}
-        value={text}
-        onChangeText={onChange}
-        placeholder={translate('location.searchCity')}
-        placeholderTextColor={theme.textSecondary}
-        autoCapitalize="none"
-        autoCorrect={false}
-        containerStyle={SINGLE_LINE_INPUT_FRAME}
-        style={[FIELD_INPUT_RESET, Type.body, { color: theme.text }]}
-      />
-    </FieldFrame>
-  );
-}
 
 function LoadError({ onRetry }: { onRetry?: () => void }) {
   const { translate } = useTranslate();
@@ -84,6 +52,7 @@ export function CityPickerList({
   onRetry,
   listHeader,
 }: CityPickerListProps) {
+  const { translate } = useTranslate();
   const { height } = useWindowDimensions();
   // The typed letter shows at once; the rows follow in slices that leave room for the next one.
   const searched = useDeferredValue(search);
@@ -96,7 +65,11 @@ export function CityPickerList({
   // As tall as the sheet allows, however few rows there are: the field stays under the finger.
   return (
     <View style={{ height, flexShrink: 1, gap: Space.sm }}>
-      <SearchField text={search} onChange={handleSearchChange} />
+      <PickerSearchField
+        value={search}
+        onChangeText={handleSearchChange}
+        placeholder={translate('location.searchCity')}
+      />
       {isLoading && <Loader style={{ alignSelf: 'center', margin: Space.xl }} />}
       {!isLoading && isError && <LoadError onRetry={onRetry} />}
       {!isLoading && !isError && (

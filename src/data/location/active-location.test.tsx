@@ -73,6 +73,26 @@ describe('the provider', () => {
     await waitFor(() => expect(result.current.isHydrated).toBe(true));
     expect(result.current.location.label).toBe('Ciudad de México');
     expect(position).not.toHaveBeenCalled();
+    act(() => result.current.setNearbyRadiusKm(5));
     expect(await readRecord()).toMatchObject({ location: monterrey });
+  });
+
+  test('of two detections only the later applies, and the radius stays', async () => {
+    await AsyncStorage.setItem('brivola.location', stored({}));
+    const result = start();
+    await waitFor(() => expect(result.current.location).toEqual(monterrey));
+    expect(position).not.toHaveBeenCalled();
+    const { detectDeviceLocation: detect } = result.current;
+    await act(async () => expect(await Promise.all([detect(), detect()])).toEqual([false, true]));
+    expect(await readRecord()).toMatchObject({ locationSource: 'device', nearbyRadiusKm: 30 });
+  });
+
+  test('without a position at the start, an earlier one gives way to the default', async () => {
+    await AsyncStorage.setItem('brivola.location', stored({ locationSource: 'device' }));
+    position.mockRejectedValue(new Error('off'));
+    const result = start();
+    await waitFor(() => expect(position).toHaveBeenCalled());
+    await waitFor(() => expect(result.current.location.label).toBe('Ciudad de México'));
+    expect(await readRecord()).toMatchObject({ locationSource: 'default' });
   });
 });

@@ -1,6 +1,7 @@
-import { reportMessage } from '@/data/crash-reports';
 import { act, render, screen } from '@testing-library/react-native';
 import { Image } from 'expo-image';
+
+import { reportMessage } from '@/data/crash-reports';
 
 import { Photo } from './Photo';
 import { mediaAcceptHeader, mediaVariantSource, mediaWidth } from './variants';
@@ -13,6 +14,7 @@ jest.mock('@/settings', () => ({
   },
 }));
 jest.mock('@/data/crash-reports', () => ({ reportMessage: jest.fn() }));
+jest.mock('@/ui/controls/Icon', () => ({ Icon: () => null }));
 
 const shown = () => screen.UNSAFE_getByType(Image).props;
 const fail = (error = 'no image') => act(() => shown().onError({ error }));
@@ -75,13 +77,13 @@ test('no signature of an address reaches a report', () => {
   const uri = 'https://files.test/chat/b.jpg?token=secret';
   render(<Photo uri={uri} original />);
   fail('first');
-  fail(`Failed to load ${uri}: 403`);
+  fail(`Failed to load ${uri}: 403 for GET /chat/b.jpg?token=secret`);
   expect(reportMessage).toHaveBeenCalledTimes(1);
   const [, report] = jest.mocked(reportMessage).mock.calls[0]!;
   expect(report).toMatchObject({
     extra: {
       source: 'https://files.test/chat/b.jpg',
-      error: 'Failed to load https://files.test/chat/b.jpg 403',
+      error: 'Failed to load https://files.test/chat/b.jpg 403 for GET /chat/b.jpg',
     },
   });
 });

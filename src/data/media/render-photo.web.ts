@@ -1,13 +1,13 @@
+import { createOrder } from '@/data/in-order';
+
 import type { LocalImage } from './local-image';
 import { framePhoto, type PhotoShape } from './photo-shape';
 import type { EncodedPhoto, RenderedPhoto } from './render-photo';
 
-async function loadPhoto(uri: string): Promise<HTMLImageElement> {
-  const photo = new Image();
-  photo.src = uri;
-  await photo.decode();
-  return photo;
-}
+// Unpacked, a photo of 48 megapixels takes 200 MB: only one is at any time.
+const inOrder = createOrder();
+
+const readFile = async (uri: string) => (await fetch(uri)).blob();
 
 function toJpeg(canvas: HTMLCanvasElement, quality: number): Promise<Blob> {
   return new Promise((resolve, reject) =>
@@ -29,10 +29,8 @@ function toBase64(blob: Blob): Promise<string | undefined> {
 }
 
 /** Draws straight to the final size: browsers give up on canvases as large as a phone's photos. */
-export async function renderPhoto(image: LocalImage, shape: PhotoShape): Promise<RenderedPhoto> {
-  const photo = await loadPhoto(image.uri);
-  const size = { width: photo.naturalWidth, height: photo.naturalHeight };
-  const { crop, width, height } = framePhoto(size, shape);
+function draw(photo: ImageBitmap, shape: PhotoShape): HTMLCanvasElement {
+  const { crop, width, height } = framePhoto(photo, shape);
   const canvas = document.createElement('canvas');
   canvas.width = width;
   canvas.height = height;
@@ -44,6 +42,23 @@ export async function renderPhoto(image: LocalImage, shape: PhotoShape): Promise
   context.imageSmoothingQuality = 'high';
   const { originX, originY } = crop;
   context.drawImage(photo, originX, originY, crop.width, crop.height, 0, 0, width, height);
+  // Reading a pixel makes the browser draw now, not later while holding on to the photo.
+  context.getImageData(0, 0, 1, 1);
+  return canvas;
+}
+
+/** The photo as drawn: what else the file told, such as where it was taken, is gone. */
+export async function renderPhoto(image: LocalImage, shape: PhotoShape): Promise<RenderedPhoto> {
+  const file = await readFile(image.uri);
+  const canvas = await inOrder(async () => {
+    const photo = await createImageBitmap(file);
+    try {
+      return draw(photo, shape);
+    } finally {
+      photo.close();
+    }
+  });
+  const { width, height } = canvas;
 
   return {
     async encode(quality) {
@@ -60,6 +75,6 @@ export async function renderPhoto(image: LocalImage, shape: PhotoShape): Promise
 
 /** A file that is sent as it is. */
 export async function readPhoto({ uri, width, height }: LocalImage): Promise<EncodedPhoto> {
-  const body = await (await fetch(uri)).blob();
+  const body = await readFile(uri);
   return { body, size: body.size, width, height };
 }

@@ -3,7 +3,7 @@ import { withLocalBackend } from '@/data/testing/local-backend';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { waitFor } from '@testing-library/react-native';
 
-import { publicPhotoUrl } from '@/data/backend';
+import { publicPhotoUrl, supabase } from '@/data/backend';
 import { addListings, storedFiles } from '@/data/testing/listings';
 import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
 import { openScreen, signInAsNewPerson } from '@/data/testing/people';
@@ -13,6 +13,7 @@ import { deleteMediaObjects, flushPendingMediaCleanup } from './delete';
 import {
   prepareListingPhotoForAnalysis,
   uploadAvatar,
+  uploadChatImage,
   uploadListingPhoto,
   uploadProfileBackground,
 } from './upload';
@@ -52,6 +53,18 @@ describe('uploads', () => {
     disturb(PUT, fault);
     await expect(upload(takePhoto())).rejects.toThrow(error);
     expect([countSent(DELETE), await storedFiles(userId)]).toEqual([1, []]);
+  });
+
+  test('a chat image is kept out of public sight, and a failed one is deleted there', async () => {
+    const [p_listing_id] = (await addListings(userId)) as [string];
+    const buyer = await signInAsNewPerson(backend.current);
+    const { data: chatId } = await supabase.rpc('get_or_create_conversation', { p_listing_id });
+    disturb(PUT, 'answer-lost');
+    await expect(uploadChatImage(takePhoto(), chatId!)).rejects.toThrow('Network');
+    const { path, ...size } = await uploadChatImage(takePhoto(), chatId!);
+    expect(size).toEqual({ width: 1280, height: 960, sizeBytes: expect.any(Number) });
+    expect(await storedFiles(buyer.id)).toEqual([path]);
+    expect((await fetch(publicPhotoUrl(path))).ok).toBe(false);
   });
 
   test('nothing is sent for somebody else’s listing', async () => {

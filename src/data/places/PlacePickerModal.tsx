@@ -133,9 +133,7 @@ export function PlacePickerModal({
                 <PlaceRow place={item} onPress={() => search.choose(item)} />
               )}
               ListEmptyComponent={
-                search.hasSearched && !search.isBusy ? (
-                  <NoRows text={translate('places.empty')} />
-                ) : null
+                search.isEmpty ? <NoRows text={translate('places.empty')} /> : null
               }
               style={[ROW_BLEED, style]}
             />

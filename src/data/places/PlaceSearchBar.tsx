@@ -1,18 +1,12 @@
 import { Pressable, type ColorValue } from 'react-native';
 
+import { PickerSearchField } from '@/data/location/PickerSearchField';
 import { Icon } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
 import { Text } from '@/ui/controls/Text';
-import { useFocus } from '@/ui/device';
-import {
-  FIELD_INPUT_RESET,
-  FieldFrame,
-  SINGLE_LINE_INPUT_FRAME,
-  SingleLineInput,
-} from '@/ui/fields/FieldFrame';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
-import { Control, IconSize, Space, Type } from '@/ui/tokens';
+import { IconSize, Space } from '@/ui/tokens';
 
 type PlaceSearchBarProps = {
   query: string;
@@ -28,11 +22,15 @@ export function PlaceSearchBar(props: PlaceSearchBarProps) {
   const { query, placeholder, placeholderTextColor, isSearching, canSearch } = props;
   const theme = useTheme();
   const { translate } = useTranslate();
-  const { isFocused, focusProps } = useFocus();
   return (
-    <FieldFrame
-      height={Control.md}
-      focused={isFocused}
+    <PickerSearchField
+      value={query}
+      onChangeText={props.onEdit}
+      onSubmitEditing={props.onSearch}
+      placeholder={placeholder}
+      placeholderTextColor={placeholderTextColor}
+      returnKeyType="search"
+      submitBehavior="submit"
       leading={<Icon name="search-outline" size="sm" color={theme.textSecondary} />}
       trailing={
         <Pressable
@@ -41,7 +39,11 @@ export function PlaceSearchBar(props: PlaceSearchBarProps) {
           disabled={!canSearch}
           hitSlop={Space.md}
           onPress={props.onSearch}
-          style={({ pressed }) => ({ opacity: canSearch ? (pressed ? 0.7 : 1) : 0.45 })}
+          style={({ pressed }) => ({
+            alignSelf: 'stretch',
+            justifyContent: 'center',
+            opacity: canSearch ? (pressed ? 0.7 : 1) : 0.45,
+          })}
         >
           {isSearching ? (
             <Loader size={IconSize.md} />
@@ -52,21 +54,6 @@ export function PlaceSearchBar(props: PlaceSearchBarProps) {
           )}
         </Pressable>
       }
-    >
-      <SingleLineInput
-        {...focusProps}
-        value={query}
-        onChangeText={props.onEdit}
-        onSubmitEditing={props.onSearch}
-        placeholder={placeholder}
-        placeholderTextColor={placeholderTextColor ?? theme.textSecondary}
-        autoCapitalize="none"
-        autoCorrect={false}
-        returnKeyType="search"
-        submitBehavior="submit"
-        containerStyle={SINGLE_LINE_INPUT_FRAME}
-        style={[FIELD_INPUT_RESET, Type.body, { color: theme.text }]}
-      />
-    </FieldFrame>
+    />
   );
 }

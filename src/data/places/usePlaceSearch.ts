@@ -82,6 +82,8 @@ export function usePlaceSearch(options: PlaceSearchOptions) {
     ...state,
     isBusy,
     canSearch,
+    /** An answer came, and named no place. */
+    isEmpty: state.hasSearched && state.rows.length === 0 && !isBusy && !state.error,
 
     edit(text: string) {
       latestRequest.current += 1;

@@ -4,6 +4,8 @@ import { supabase } from '@/data/backend';
 import { clearQueryCache } from '@/data/query-client';
 import { whenIdle } from '@/data/when-idle';
 
+import { onSessionEvent } from './session-events';
+
 export type SessionState = {
   session: Session | null;
   isLoading: boolean;
@@ -62,7 +64,7 @@ export function followSession(
   );
 
   let hasHeardEvent = false;
-  const { data } = supabase.auth.onAuthStateChange((event, session) => {
+  const stopListening = onSessionEvent((event, session) => {
     // This one tells what was stored too: any event that came before it is newer.
     if (event === 'INITIAL_SESSION' && hasHeardEvent) return;
     hasHeardEvent = true;
@@ -73,6 +75,6 @@ export function followSession(
   return () => {
     clearTimeout(patience);
     cancelCleanup?.();
-    data.subscription.unsubscribe();
+    stopListening();
   };
 }

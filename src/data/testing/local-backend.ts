@@ -59,6 +59,7 @@ export function withLocalBackend(environment = (): object => ({})): { current: A
     await supabase.auth.stopAutoRefresh();
     await supabase.removeAllChannels();
     await supabase.realtime.disconnect();
+    if (!server.connected) return;
     await new Promise((resolve) => {
       server.once('exit', resolve);
       server.disconnect();
@@ -66,5 +67,3 @@ export function withLocalBackend(environment = (): object => ({})): { current: A
   });
   return address;
 }
-
-export { withLocalBackend as useLocalBackend };

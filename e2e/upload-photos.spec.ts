@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test';
+import sharp, { type Sharp } from 'sharp';
+
+import { createPerson, logIn } from './support/people';
+import { expect, test } from './support/test';
+
+test.use({ withWorkbench: true });
+test.setTimeout(180_000);
+
+const plain = (width: number, height: number, background: string) =>
+  sharp({ create: { width, height, channels: 4, background } });
+
+/** As a phone held upright stores it: lying on its side, red on top once turned, with its position. */
+async function cameraPhoto(width: number, height: number) {
+  const half = await plain(width / 2, height, 'red')
+    .jpeg()
+    .toBuffer();
+  const file = await plain(width, height, 'blue')
+    .composite([{ input: half, left: 0, top: 0 }])
+    .withExif({ IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '19/1 25/1 57/1' } })
+    .withMetadata({ orientation: 6 })
+    .jpeg()
+    .toBuffer();
+  expect((await sharp(file).metadata()).exif).toBeDefined();
+  return file;
+}
+
+async function pick(page: Page, button: string, files: Buffer[]) {
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: button }).click();
+  await (
+    await chooser
+  ).setFiles(files.map((buffer, at) => ({ name: `${at}.jpg`, mimeType: 'image/jpeg', buffer })));
+}
+
+async function colourAt(photo: Sharp, left: number, top: number) {
+  const pixel = await photo.clone().extract({ left, top, width: 1, height: 1 }).raw().toBuffer();
+  const bright = ['red', 'green', 'blue'].filter((_, channel) => pixel[channel]! > 200);
+  return bright.length === 3 ? 'white' : bright.join();
+}
+
+/** What storage holds for each photo that the page shows as uploaded. */
+async function storedPhotos(page: Page, count: number) {
+  const images = page.getByTestId('uploaded').locator('img');
+  await expect(images).toHaveCount(count, { timeout: 120_000 });
+  const addresses = await images.evaluateAll((all) => all.map((each) => each.getAttribute('src')));
+  return Promise.all(
+    addresses.map(async (address) => {
+      const photo = sharp(await (await fetch(address!)).arrayBuffer());
+      const { format, width, height, exif, xmp } = await photo.metadata();
+      expect({ format, exif, xmp }).toEqual({ format: 'jpeg' });
+      const corners = [await colourAt(photo, 5, 5), await colourAt(photo, 5, height - 5)];
+      return `${width}×${height}, ${corners.join(' above ')}`;
+    }),
+  );
+}
+
+test.beforeEach(async ({ page, preview }) => {
+  await logIn(page, await createPerson(preview));
+  await page.goto('/data-playground');
+});
+
+test('photos arrive upright, small, as JPEGs and without where they were taken', async ({
+  page,
+}) => {
+  const huge = await cameraPhoto(8000, 6000);
+  const seeThrough = await plain(1000, 800, '#00000000').png().toBuffer();
+  const wide = await plain(4000, 3000, 'blue').webp({ effort: 0 }).toBuffer();
+  const unreadable = Buffer.from('not a photo');
+  await pick(page, 'Pick photos', [huge, huge, huge, seeThrough, unreadable, wide, wide]);
+
+  expect(await storedPhotos(page, 5)).toEqual([
+    ...Array(3).fill('1200×1600, red above blue'),
+    '1000×800, white above white',
+    '1600×1200, blue above blue',
+  ]);
+  await expect(page.getByTestId('upload-statuses')).toHaveText(
+    'done, done, done, done, failed, done',
+  );
+});
+
+test('an avatar is the upright photo’s middle square', async ({ page }) => {
+  await pick(page, 'Pick an avatar', [await cameraPhoto(300, 200)]);
+  expect(await storedPhotos(page, 1)).toEqual(['512×512, red above blue']);
+});
