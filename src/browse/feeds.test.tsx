@@ -7,10 +7,12 @@ import { act, waitFor } from '@testing-library/react-native';
 import { supabase } from '@/data/backend';
 import { useSearchListings } from '@/data/listings/search';
 import { queryClient } from '@/data/query-client';
+import { discoveryKeys } from '@/data/query-keys';
 import { useCategories } from '@/data/taxonomy';
 import { press, signInAsNewPerson } from '@/data/testing/people';
 
 import { useToggleFavorite } from './favorites/favorites';
+import { useEndlessFeed, type GridList } from './grid/useEndlessFeed';
 import { useHomeFeeds } from './home/useHomeFeeds';
 import { useMarkNotInterested, useUndoNotInterested } from './not-interested/not-interested';
 import { useHomeRecommendations, useSavedFirstPage } from './recommendations/home-feed';
@@ -192,6 +194,28 @@ describe('a start from the stored page', () => {
     release();
     await waitFor(async () => expect((await stored()).listings[1].title).toBe('Cosa 420'));
     expect((await stored()).listings[0].is_favorited).toBe(true);
+  });
+
+  test('is refreshed, not continued, when the grid asks for more during a write', async () => {
+    const release = holdAnswers(HOME_FEED);
+    const answerHeart = holdAnswers(/listing_favorites/);
+    const list: GridList = { current: null };
+    const { result } = await openBrowse(() => {
+      const home = useHome();
+      return { ...home, ...useEndlessFeed(home.feed, list) };
+    });
+    await waitFor(() => expect(countSent(HOME_FEED)).toBe(1));
+    act(() => void result.current.favorite(true));
+    await waitFor(() => expect(result.current.feed.data!.pages[0]![0]!.is_favorited).toBe(true));
+    act(() => result.current.loadMore());
+    expect(queryClient.isFetching({ queryKey: discoveryKeys.homeAll })).toBe(0);
+
+    release();
+    answerHeart();
+    await waitFor(() => expect(result.current.feed.data!.pages[0]![1]!.title).toBe('Cosa 420'));
+    await untilLoaded(() => result.current.feed);
+    act(() => result.current.loadMore());
+    await waitFor(() => expect(idsOf(result.current.feed)).toHaveLength(40));
   });
 
   test('shows the stored categories, then reads their kinds and short names', async () => {

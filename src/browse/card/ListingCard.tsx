@@ -9,10 +9,11 @@ import { useIsDesktop } from '@/ui/device';
 import { Radius } from '@/ui/tokens';
 
 import { FavoriteButton, FavoriteCount } from '../favorites/FavoriteButton';
+import { useOpenListing } from '../useOpenListing';
+import { ignoreEndOfTouch } from './end-of-touch';
 import type { ListingCardProps } from './listing-card';
 import { ListingCardBody } from './ListingCardBody';
 import { ListingCardPhoto } from './ListingCardPhoto';
-import { useOpenListing } from '../useOpenListing';
 
 const HEART = {
   iconSize: 'sm',
@@ -40,15 +41,18 @@ export function ListingCard(props: ListingCardProps) {
     openListing(id);
   }
 
+  function askToHide() {
+    ignoreEndOfTouch();
+    onRequestDismiss?.({ id, sellerName: sellerName ?? null });
+  }
+
   return (
     <View style={{ width: '100%' }}>
       <PressableCard
         accessibilityLabel={title}
         feedback="fade"
         onPress={open}
-        onLongPress={
-          onRequestDismiss && (() => onRequestDismiss({ id, sellerName: sellerName ?? null }))
-        }
+        onLongPress={onRequestDismiss && askToHide}
         style={{ borderWidth: 0, borderRadius: Radius.sm }}
       >
         <ListingCardPhoto {...props} />

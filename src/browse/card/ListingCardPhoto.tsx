@@ -68,6 +68,8 @@ export function ListingCardPhoto({
         aspectRatio: aspectRatio ?? photoRatio(photoWidth, photoHeight),
         minHeight: photoPath ? undefined : 110,
         backgroundColor: theme.photoWell,
+        // A long press is the card's; on a picture a browser would offer to save it.
+        pointerEvents: 'none',
       }}
     >
       {photoPath ? (

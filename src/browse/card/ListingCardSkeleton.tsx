@@ -2,7 +2,7 @@ import { View } from 'react-native';
 
 import { Card } from '@/ui/controls/Card';
 import { Skeleton } from '@/ui/states/Skeleton';
-import { Radius, Space } from '@/ui/tokens';
+import { Radius, Shadows, Space } from '@/ui/tokens';
 
 type ListingCardSkeletonProps = {
   size?: 'default' | 'compact';
@@ -17,7 +17,8 @@ export function ListingCardSkeleton({
 }: ListingCardSkeletonProps) {
   const isCompact = size === 'compact';
   return (
-    <Card style={{ borderWidth: 0, borderRadius: Radius.sm }}>
+    // A shadow would fill the gaps between the cards with the colour of their bones.
+    <Card style={{ ...Shadows.none, borderWidth: 0, borderRadius: Radius.sm }}>
       <Skeleton width="100%" radius={0} style={{ aspectRatio }} />
       <View style={{ gap: Space.sm, padding: Space.sm }}>
         <Skeleton width="88%" height={isCompact ? 10 : 12} radius="pill" />

@@ -102,6 +102,7 @@ function RowPhoto({ path, overlayLabel }: { path?: string; overlayLabel?: string
       {path ? (
         <Photo
           path={path}
+          draggable={false}
           displayWidth={PHOTO_SIZE}
           style={{ width: '100%', height: '100%', opacity: overlayLabel ? 0.55 : 1 }}
         />

@@ -1,10 +1,11 @@
 import { useRef, type ReactElement } from 'react';
-import { FlatList, Platform, View } from 'react-native';
+import { Platform, View } from 'react-native';
+import Animated, { LinearTransition } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
 import { SkeletonRows } from '@/ui/states/Skeleton';
-import { Layout, Space } from '@/ui/tokens';
+import { Layout, Motion, Space } from '@/ui/tokens';
 
 import { HorizontalProductCardSkeleton } from './HorizontalProductCard';
 import type { ListingListRow } from '../listing-list-row';
@@ -12,6 +13,7 @@ import { ListingRowCard } from './ListingRowCard';
 import { SwipeableFavoriteRow } from './SwipeableFavoriteRow';
 
 const FRAME = { ...Layout.contentPageGrow, gap: Space.sm } as const;
+const CLOSE_GAP = LinearTransition.duration(Motion.base);
 
 type ListingRowListProps<Row extends ListingListRow> = {
   items: Row[];
@@ -70,7 +72,8 @@ export function ListingRowList<Row extends ListingListRow>({
   // Browsers have no drags of a list, only scrolls.
   const scrollNotice = Platform.OS === 'web' ? 'onScroll' : 'onScrollBeginDrag';
   return (
-    <FlatList
+    <Animated.FlatList
+      itemLayoutAnimation={CLOSE_GAP}
       data={items}
       keyExtractor={({ id }) => id}
       renderItem={renderRow}

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { Platform } from 'react-native';
 import Swipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
 import Animated, { FadeOut } from 'react-native-reanimated';
 
@@ -8,6 +9,7 @@ import { Motion } from '@/ui/tokens';
 
 import { useToggleFavorite } from '../favorites/favorites';
 import type { ListingListRow } from '../listing-list-row';
+import { useOpenListing } from '../useOpenListing';
 import { ListingRowCard } from './ListingRowCard';
 import { RemoveFavoriteAction } from './RemoveFavoriteAction';
 
@@ -23,9 +25,20 @@ type SwipeableFavoriteRowProps = {
 export function SwipeableFavoriteRow({ listing, onWillOpen, onClose }: SwipeableFavoriteRowProps) {
   const { translate } = useTranslate();
   const toggle = useToggleFavorite(listing.id);
+  const openListing = useOpenListing();
   const swipeable = useRef<SwipeableMethods>(null);
   const [close] = useState(() => () => swipeable.current?.close());
   const [isOpen, setIsOpen] = useState(false);
+
+  // A browser ends a drag of the mouse with a click on the card.
+  const wasDragged = useRef(false);
+  const noteDrag = () => void (wasDragged.current = Platform.OS === 'web');
+
+  function handlePress() {
+    if (wasDragged.current) wasDragged.current = false;
+    else if (isOpen) close();
+    else openListing(listing.id);
+  }
 
   function remove() {
     close();
@@ -36,7 +49,10 @@ export function SwipeableFavoriteRow({ listing, onWillOpen, onClose }: Swipeable
   }
 
   return (
-    <Animated.View exiting={FadeOut.duration(Motion.quick)}>
+    <Animated.View
+      exiting={FadeOut.duration(Motion.quick)}
+      onPointerDown={() => (wasDragged.current = false)}
+    >
       <Swipeable
         ref={swipeable}
         friction={1.6}
@@ -45,6 +61,8 @@ export function SwipeableFavoriteRow({ listing, onWillOpen, onClose }: Swipeable
         overshootRight={false}
         enableTrackpadTwoFingerGesture
         containerStyle={{ overflow: 'visible' }}
+        onSwipeableOpenStartDrag={noteDrag}
+        onSwipeableCloseStartDrag={noteDrag}
         onSwipeableWillOpen={() => {
           onWillOpen(listing.id, close);
           setIsOpen(true);
@@ -60,7 +78,7 @@ export function SwipeableFavoriteRow({ listing, onWillOpen, onClose }: Swipeable
           />
         )}
       >
-        <ListingRowCard variant="favorite" listing={listing} onPress={isOpen ? close : undefined} />
+        <ListingRowCard variant="favorite" listing={listing} onPress={handlePress} />
       </Swipeable>
     </Animated.View>
   );

@@ -1,0 +1,143 @@
+import type { Page } from '@playwright/test';
+
+import type { Preview } from '../scripts/preview';
+
+import { storeCovers } from './support/feed-covers';
+import { numberedOffers, openDevice, publishListings } from './support/feed-listings';
+import { browseFrom, card, heart, lonelyPlace, watchRedraws } from './support/feed-page';
+import { createPerson, logIn } from './support/people';
+import { expect, test } from './support/test';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+const FAVORITES = '**/rest/v1/listing_favorites*';
+const FAILURE = 'No se pudo actualizar el favorito. Inténtalo de nuevo.';
+
+/** Somebody signed in, with four listings near them and a second device. */
+async function arrive(page: Page, preview: Preview) {
+  const place = lonelyPlace();
+  const listings = await publishListings(preview.backend, numberedOffers(4, place));
+  await storeCovers(preview.backend, listings);
+  const person = await createPerson(preview);
+  await browseFrom(page, place);
+  await logIn(page, person);
+  const { email, password } = person;
+  return {
+    ids: listings.map(({ id }) => id),
+    device: await openDevice(preview.backend, { email, password }),
+  };
+}
+
+async function swipeLeft(page: Page, title: string) {
+  await card(page, title).hover({ position: { x: 330, y: 40 } });
+  const { x, y } = (await card(page, title).boundingBox())!;
+  await page.mouse.down();
+  await page.mouse.move(x + 60, y + 40, { steps: 12 });
+  await page.mouse.up();
+}
+
+test('a heart draws one card again, and further taps wait for the first', async ({
+  page,
+  preview,
+}) => {
+  const redrawn = await watchRedraws(page);
+  const { ids, device } = await arrive(page, preview);
+  await page.goto('/nearby', { waitUntil: 'networkidle' });
+  await expect(card(page, 'Cosa 4')).toBeVisible();
+  await page.waitForFunction(() => Array.from(document.images).every((image) => image.complete));
+
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(FAVORITES, (route) => answered.then(() => route.continue()));
+  await redrawn();
+  await heart(page, 'Cosa 2').click();
+  await expect(heart(page, 'Cosa 2')).toHaveAccessibleName('Quitar de favoritos. 1 favorito');
+  await heart(page, 'Cosa 2').click({ clickCount: 3, force: true });
+  answer();
+  await expect.poll(device.favoriteIds).toEqual([ids[1]]);
+  await expect(heart(page, 'Cosa 2')).toHaveAccessibleName('Quitar de favoritos. 1 favorito');
+  expect(await redrawn()).toEqual(['Cosa 2']);
+  expect(page.url()).toContain('/nearby');
+
+  await page.route(FAVORITES, (route) => route.abort());
+  await heart(page, 'Cosa 1').click();
+  await expect(page.getByText(FAILURE)).toBeVisible();
+  await expect(heart(page, 'Cosa 1')).toHaveAccessibleName('Agregar a favoritos. 0 favoritos');
+});
+
+test('a long press hides a listing until it is undone', async ({ page, preview }) => {
+  await arrive(page, preview);
+  await page.goto('/nearby');
+  const hidden = page.locator('button[aria-label="Cosa 1"]');
+
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Emulation.setTouchEmulationEnabled', { enabled: true });
+
+  async function hide() {
+    await hidden.click({ trial: true });
+    const { x, y } = (await hidden.boundingBox())!;
+    const touchPoints = [{ x: x + 50, y: y + 50 }];
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+    await expect(page.getByText('¿Menos como este?')).toBeVisible();
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await button(page, 'No me interesa').click();
+    await expect(button(page, 'Deshacer')).toBeVisible();
+    await expect(hidden).toHaveCount(0);
+  }
+
+  await hide();
+  await button(page, 'Deshacer').click();
+  await expect(page.getByText('Listo', { exact: true })).toBeHidden();
+  await hide();
+  await page.reload();
+  await expect(card(page, 'Cosa 2')).toBeVisible();
+  await expect(hidden).toHaveCount(0);
+});
+
+test('a swipe removes a favorite; a failure brings it back', async ({ page, preview }) => {
+  const { ids, device } = await arrive(page, preview);
+  for (const id of ids.slice(0, 2)) await device.favorite(id);
+  await page.goto('/favorites');
+  const remove = button(page, 'Quitar de favoritos');
+
+  await swipeLeft(page, 'Cosa 2');
+  await expect(remove).toHaveCount(1);
+  await swipeLeft(page, 'Cosa 1');
+  await expect.poll(async () => (await card(page, 'Cosa 2').boundingBox())!.x).toBeGreaterThan(0);
+  await expect(remove).toHaveCount(1);
+
+  await page.route(FAVORITES, (route) => route.abort(), { times: 1 });
+  await remove.click();
+  await expect(page.getByText(FAILURE)).toBeVisible();
+  await expect(card(page, 'Cosa 1')).toHaveCount(1);
+
+  await swipeLeft(page, 'Cosa 2');
+  await remove.click();
+  await expect(card(page, 'Cosa 2')).toHaveCount(0);
+  await expect.poll(device.favoriteIds).toEqual([ids[0]]);
+
+  await card(page, 'Cosa 1').click();
+  await page.waitForURL(`**/listing/${ids[0]}`);
+});
+
+test('the history shows the latest first and is cleared after a question', async ({
+  page,
+  preview,
+}) => {
+  const { ids, device } = await arrive(page, preview);
+  await device.favorite(ids[0]!);
+  for (const index of [0, 1, 0]) await device.view(ids[index]!);
+  await page.goto('/history');
+  await expect(page.getByText(/^Cosa/)).toHaveText(['Cosa 1', 'Cosa 2']);
+  await expect(heart(page, 'Cosa 1')).toHaveAccessibleName('Quitar de favoritos. 1 favorito');
+
+  await button(page, 'Borrar historial').click();
+  await button(page, 'Cancelar').click();
+  await expect(button(page, 'Cancelar')).toHaveCount(0);
+  await expect(card(page, 'Cosa 1')).toBeVisible();
+  await button(page, 'Borrar historial').click();
+  await expect(button(page, 'Cancelar')).toBeVisible();
+  await button(page, 'Borrar historial').last().click();
+  await expect(page.getByText('Aún no has visto ningún artículo')).toBeVisible();
+  await expect(button(page, 'Borrar historial')).toHaveCount(0);
+});

@@ -1,0 +1,127 @@
+import type { Page } from '@playwright/test';
+
+import { storeCovers } from './support/feed-covers';
+import { numberedOffers, publishListings } from './support/feed-listings';
+import { browseFrom, card, grid, lonelyPlace, scrollOn, scrollTop } from './support/feed-page';
+import { expect, test } from './support/test';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
+const hearts = (page: Page) => page.locator('[data-testid="listing-grid"] [aria-pressed]');
+
+async function scrollTo(page: Page, title: string) {
+  const passed = new Set<string>();
+  await expect(async () => {
+    for (const each of await scrollOn(page, 6)) passed.add(each);
+    expect(passed.has(title)).toBe(true);
+  }).toPass({ intervals: [0], timeout: 50_000 });
+  return passed;
+}
+
+test('the next start shows the first page without the backend', async ({ page, preview }) => {
+  await publishListings(preview.backend, numberedOffers(2));
+  await page.goto('/');
+  const stored = () => page.evaluate(() => localStorage.getItem('brivola:home-snapshot:v2'));
+  await expect.poll(stored).toContain('"slug"');
+  const { listings } = JSON.parse((await stored())!) as { listings: { title: string }[] };
+
+  await page.route(`${preview.backend.url}/**`, (route) => route.abort());
+  await page.reload();
+  await expect(card(page, listings[0]!.title).first()).toBeVisible();
+  await expect(button(page, 'Ver todo')).toBeAttached();
+
+  await tab(page, 'Nuevos').click();
+  await expect(button(page, 'Reintentar')).toBeVisible();
+  await page.unrouteAll();
+  await button(page, 'Reintentar').click();
+  await expect(card(page, 'Cosa 2').first()).toBeVisible();
+});
+
+test('a tab chosen without a network says so, and fills when it is back', async ({
+  page,
+  context,
+  preview,
+}) => {
+  await publishListings(preview.backend, [{ title: 'Lámpara recién llegada' }]);
+  await page.goto('/');
+  await expect(hearts(page).first()).toBeVisible();
+  await tab(page, 'Siguiendo').click();
+  await expect(page.getByText('Inicia sesión para ver a quienes sigues')).toBeVisible();
+
+  await context.setOffline(true);
+  await tab(page, 'Nuevos').click();
+  await expect(button(page, 'Reintentar')).toBeVisible();
+  await context.setOffline(false);
+  await expect(card(page, 'Lámpara recién llegada')).toBeVisible();
+});
+
+test('nearby goes on to its end after a new radius and a failed page', async ({
+  page,
+  preview,
+}) => {
+  const place = lonelyPlace();
+  await publishListings(preview.backend, numberedOffers(70, place));
+  await browseFrom(page, place);
+  await page.goto('/nearby');
+  await scrollTo(page, 'Cosa 30');
+
+  let isFailing = true;
+  await page.route('**/rpc/search_listings', (route) =>
+    isFailing && route.request().postDataJSON()?.p_offset === 40 ? route.abort() : route.continue(),
+  );
+  await grid(page).evaluate((list) => (list.scrollTop = 0));
+  await button(page, '30 km').click();
+  const before = await scrollTo(page, 'Cosa 40');
+  await expect(button(page, 'Reintentar')).toBeVisible();
+  await button(page, 'Reintentar').scrollIntoViewIfNeeded();
+  isFailing = false;
+  await button(page, 'Reintentar').click();
+  const after = await scrollTo(page, 'Cosa 70');
+  expect(new Set([...before, ...after]).size).toBe(70);
+});
+
+test('an empty neighbourhood offers a wider radius, which is kept', async ({ page, preview }) => {
+  const place = lonelyPlace();
+  const far = { ...place, lat: place.lat + 0.18 };
+  await publishListings(preview.backend, [{ title: 'Lancha', priceMxn: 0, place: far }]);
+  await browseFrom(page, place);
+  await page.goto('/nearby');
+  await expect(page.getByText('No hay anuncios en 10 km')).toBeVisible();
+  await button(page, 'Buscar en 30 km').click();
+  await expect(card(page, 'Lancha')).toContainText(/20 km.*Gratis/);
+  await page.reload();
+  await expect(card(page, 'Lancha')).toBeVisible();
+});
+
+test('a feed waits where it was left, without growing behind the open listing', async ({
+  page,
+  preview,
+}) => {
+  const place = lonelyPlace();
+  await storeCovers(
+    preview.backend,
+    await publishListings(preview.backend, numberedOffers(80, place)),
+  );
+  await browseFrom(page, place);
+  await page.goto('/nearby');
+  await scrollTo(page, 'Cosa 45');
+  await card(page, 'Cosa 45').scrollIntoViewIfNeeded();
+  await card(page, 'Cosa 45').hover();
+  const left = await scrollTop(page);
+  const mounted = await hearts(page).count();
+
+  await grid(page).evaluate((list) => list.setAttribute('data-first-visit', 'yes'));
+  await card(page, 'Cosa 45').click();
+  await page.waitForURL('**/listing/*');
+  await expect(card(page, 'Cosa 45')).toBeHidden();
+  await page.evaluate(() => new Promise((drawn) => requestIdleCallback(drawn)));
+  expect(await hearts(page).count()).toBeLessThan(mounted + 20);
+
+  await page.goBack();
+  await expect(card(page, 'Cosa 45')).toBeInViewport();
+  await expect.poll(() => scrollTop(page)).toBe(left);
+  await expect(grid(page)).toHaveAttribute('data-first-visit');
+
+  await page.getByText('Cerca', { exact: true }).click();
+  await expect.poll(() => scrollTop(page)).toBe(0);
+});
