@@ -17,9 +17,9 @@ test.beforeEach(async ({ page }) => {
   await page.goto('/editor-playground');
 });
 
-async function addSticker(sticker = 'badge:ring') {
+async function addSticker() {
   await editor.choose('sticker');
-  await editor.press(`sticker-${sticker}`);
+  await editor.press('sticker-badge:ring');
   await editor.confirm();
 }
 
@@ -28,18 +28,23 @@ test('the drawing engine comes when the editor opens, at the second try if need 
 }) => {
   await page.getByRole('button', { name: 'Own photos' }).waitFor();
   const loaded = () =>
-    page.evaluate(() =>
-      performance
-        .getEntriesByType('resource')
-        .some(({ name }) => /canvaskit|skia|\/MediaEditor/i.test(name)),
-    );
-  expect(await loaded()).toBe(false);
+    page.evaluate(async () => {
+      const files = performance.getEntriesByType('resource').map(({ name }) => name);
+      const scripts = files.filter((name) => name.endsWith('.js'));
+      const code = await Promise.all(scripts.map(async (name) => (await fetch(name)).text()));
+      return {
+        engine: files.some((name) => name.endsWith('.wasm')),
+        library: code.some((text) => text.includes('MakeImageFromEncoded')),
+        editor: code.some((text) => text.includes('media-editor-layer-delete')),
+      };
+    });
+  expect(await loaded()).toEqual({ engine: false, library: false, editor: false });
 
   await page.route('**/canvaskit.wasm', (route) => route.abort(), { times: 1 });
   await editor.pick(await quarters());
   await expect(page.getByText('No pudimos cargar el editor')).toBeVisible();
   await editor.reopen();
-  expect(await loaded()).toBe(true);
+  expect(await loaded()).toEqual({ engine: true, library: true, editor: true });
 });
 
 test('photos open and are saved upright, however the camera was held', async () => {
@@ -110,7 +115,7 @@ test('a broken file closes the editor only while there is nothing to lose', asyn
   await expect(page.getByText('decode_failed')).toBeVisible();
 
   await editor.open(await quarters(), BROKEN_FILE);
-  await addSticker('badge:vendido');
+  await addSticker();
   const edited = await editor.picture();
   await editor.press('thumbnail-1');
   await expect(page.getByText('No pudimos abrir esta foto.')).toBeVisible();

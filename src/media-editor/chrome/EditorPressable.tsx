@@ -2,6 +2,9 @@ import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from '
 
 import { PressedOpacity } from '@/ui/tokens';
 
+// Inside the control, where the rows that scroll do not cut it off.
+const FOCUS_RING = { outlineOffset: -2 };
+
 type EditorPressableProps = Omit<PressableProps, 'style'> & {
   label?: string;
   /** Only for a choice: whether it is the one in use. */
@@ -27,7 +30,7 @@ export function EditorPressable({
       aria-selected={isTab ? selected : undefined}
       disabled={disabled}
       {...rest}
-      style={({ pressed }) => [style, pressed && { opacity: PressedOpacity.control }]}
+      style={({ pressed }) => [FOCUS_RING, style, pressed && { opacity: PressedOpacity.control }]}
     />
   );
 }

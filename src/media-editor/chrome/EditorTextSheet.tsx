@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, TextInput, type TextInputProps } from 'react-native';
+import { Pressable, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
 
 import { useKeyboardInset } from '@/ui/device';
@@ -14,6 +14,12 @@ import { useEditorFrameClose } from './useEditorFrameClose';
 
 // The keyboard does not always come up at the first request while a window is still moving in.
 const FOCUS_AGAIN_MS = [120, 300, 500];
+
+const IS_WEB = process.env.EXPO_OS === 'web';
+
+// A browser's field would stay two lines high, with its text at the top.
+const GROWS_WITH_TEXT =
+  IS_WEB && ({ fieldSizing: 'content', paddingVertical: Space.sm } as TextStyle);
 
 type EditorTextSheetProps = {
   visible: boolean;
@@ -48,6 +54,11 @@ function EditorTextComposer({
   useEditorFrameClose(true, onCancel);
 
   useEffect(() => {
+    if (IS_WEB) {
+      // Browsers would go on before the text, phones behind it.
+      const field = input.current as unknown as HTMLInputElement;
+      field.setSelectionRange(field.value.length, field.value.length);
+    }
     const focus = () => input.current?.focus();
     const frame = requestAnimationFrame(focus);
     const timers = FOCUS_AGAIN_MS.map((delayMs) => setTimeout(focus, delayMs));
@@ -83,7 +94,7 @@ function EditorTextComposer({
     returnKeyType: 'done',
     submitBehavior: 'submit',
     // Browsers know only this older name, and without it start a new line.
-    blurOnSubmit: process.env.EXPO_OS === 'web' || undefined,
+    blurOnSubmit: IS_WEB || undefined,
     onChangeText: change,
     onSubmitEditing: submit,
     testID: 'media-editor-text-input',
@@ -95,6 +106,7 @@ function EditorTextComposer({
     minHeight: Control.md,
     maxHeight: 88,
     paddingVertical: 0,
+    outlineStyle: 'solid',
     outlineWidth: 0,
     textAlign: 'left',
     textAlignVertical: 'center',
@@ -132,7 +144,7 @@ function EditorTextComposer({
         ]}
       >
         {multiline ? (
-          <TextInput {...shared} multiline style={look} />
+          <TextInput {...shared} multiline style={[look, GROWS_WITH_TEXT]} />
         ) : (
           <SingleLineInput {...shared} containerStyle={SINGLE_LINE_INPUT_FRAME} style={look} />
         )}

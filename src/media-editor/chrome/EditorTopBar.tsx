@@ -26,6 +26,7 @@ export function EditorTopBar({ current, total, onBack }: EditorTopBarProps) {
         alignItems: 'center',
         justifyContent: 'space-between',
         height: BAR_HEIGHT,
+        backgroundColor: EditorColors.backdrop,
       }}
     >
       {onBack ? (

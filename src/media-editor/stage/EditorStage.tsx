@@ -25,6 +25,9 @@ import { useEditorKeyboard } from './useEditorKeyboard';
 import { useEditorSession } from './useEditorSession';
 import { useTextTool } from './useTextTool';
 
+// Without a keyboard the typing bar lies on the panel, which would show through it.
+const UNDER_SHEET = { style: { opacity: 0 }, 'aria-hidden': true, inert: true };
+
 /** What follows a save: the editor is done, or shows the photo at this index. */
 export type SaveTarget = 'done' | number;
 
@@ -100,7 +103,7 @@ export function EditorStage({
   }
 
   return (
-    <View style={{ flex: 1 }}>
+    <View style={{ flex: 1, backgroundColor: EditorColors.stage }}>
       {isSingle ? (
         <EditorHeader
           title={translate('mediaEditor.tools.crop')}
@@ -116,8 +119,7 @@ export function EditorStage({
         />
       )}
       <StageView session={session} circular={shape === 'circle'} focusTextField={text.focus} />
-      {/* Without a keyboard the typing bar lies on the panel, which would show through it. */}
-      <View style={{ backgroundColor: EditorColors.stage, opacity: state.sheet ? 0 : 1 }}>
+      <View {...(state.sheet ? UNDER_SHEET : null)}>
         {hasFailed && (
           <EditorText
             size="caption"
