@@ -18,11 +18,18 @@ module.exports = defineConfig([
   {
     rules: {
       'react-hooks/exhaustive-deps': 'error',
+      // What the compiler cannot read, it silently leaves unmemoised.
+      'react-hooks/todo': 'error',
       'no-console': ['error', { allow: ['warn', 'error'] }],
     },
   },
   {
     files: ['scripts/**', 'local-backend/**', 'supabase/**', 'e2e/**'],
     rules: { 'no-console': 'off' },
+  },
+  {
+    // The factory of a mock runs before the imports of its file.
+    files: ['src/test-setup.ts'],
+    rules: { '@typescript-eslint/no-require-imports': 'off' },
   },
 ]);

@@ -27,7 +27,8 @@ const FILL = `
     select added.id, seller_id,
       concat_ws(' ', kind.name, (string_to_array('azul,rojo,negro,blanco,verde,gris,rosa,dorado,de madera,de metal,de piel,de tela,grande,chico,'
         || 'mediano,ligero,nuevo,usado,antiguo,moderno,original,completo,barato,único', ','))[1 + number % 24]),
-      'En buen estado, se entrega en persona. Pregunta sin compromiso.',
+      'En buen estado, se entrega en persona. Pregunta sin compromiso.'
+        || case when number % 6 = 0 then ' Con factura.' else '' end,
       10 * (1 + floor(power(random(), 3) * 2000)), category_id, subcategory_id, item_type_id,
       place.id, 'good', 'active', added.created_at,
       place.lat + random() * 0.1 - 0.05, place.lng + random() * 0.1 - 0.05

@@ -39,8 +39,9 @@ function pages(backend: Backend) {
     'search, best': search({ p_sort: 'best' }),
     'search, 10 km around': search({ p_radius_km: 10 }),
     'search for words': search({ p_query: 'bicicletas ruta', p_sort: 'best' }),
-    // The total is exact, so a word costs as much as it has matches: this one is in 1 of 24 listings.
-    'search for a common word': search({ p_query: 'azul', p_sort: 'best' }),
+    // The total is exact, so a word costs as much as it has matches.
+    'a word in 1 of 24 listings': search({ p_query: 'azul', p_sort: 'best' }),
+    'a word in 1 of 6 listings': search({ p_query: 'factura', p_sort: 'best' }),
     'search in a category': search({ p_category_id: 6, p_sort: 'best' }),
     'search in a state': search({ p_state_name: 'Jalisco', p_sort: 'best' }),
     'search by price': search({ p_min_price: 100, p_max_price: 1000, p_sort: 'best' }),

@@ -6,6 +6,8 @@ import { useTranslate } from '@/ui/i18n';
 import { showToast } from '@/ui/overlays/toasts';
 import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 
+const loadRuntime = () => import('./ImageSearchRuntime');
+
 /** Search by photo for any field with a camera button; the caller draws `surface` in its screen. */
 export function useImageSearchLauncher() {
   const router = useRouter();
@@ -13,10 +15,8 @@ export function useImageSearchLauncher() {
   const userId = useUserId();
   const [openRequest, setOpenRequest] = useState(0);
   const [pending, setPending] = useState(false);
-  const runtime = useModuleOnDemand(
-    openRequest,
-    () => import('./ImageSearchRuntime'),
-    () => showToast({ tone: 'error', title: translate('search.photoFailed') }),
+  const runtime = useModuleOnDemand(openRequest, loadRuntime, () =>
+    showToast({ tone: 'error', title: translate('search.photoFailed') }),
   );
 
   function start() {

@@ -6,6 +6,8 @@ import { resetBanners } from '@/notifications/banners/queue';
 import { setActiveScreen } from '@/notifications/screen-context';
 import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 
+const loadRuntime = () => import('./AuthenticatedSessionRuntime');
+
 export function AuthenticatedSessionRuntimeHost() {
   const pathname = usePathname();
   const userId = useUserId();
@@ -16,11 +18,7 @@ export function AuthenticatedSessionRuntimeHost() {
   useEffect(() => resetBanners(), [userId]);
 
   // The app works without it; a browser that could not fetch it tries again on the next screen.
-  const runtime = useModuleOnDemand(
-    activeScreen,
-    () => import('./AuthenticatedSessionRuntime'),
-    () => {},
-  );
+  const runtime = useModuleOnDemand(activeScreen, loadRuntime, () => {});
 
   return userId && runtime ? <runtime.AuthenticatedSessionRuntime /> : null;
 }

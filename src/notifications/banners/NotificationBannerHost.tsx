@@ -5,17 +5,15 @@ import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 
 import { resetBanners, subscribeBanners, type BannerSnapshot } from './queue';
 
+const loadRuntime = () => import('./NotificationBannerRuntime');
+
 /** Shows the queued banners above every screen. */
 export function NotificationBannerHost() {
   const [state, setState] = useState<BannerSnapshot>();
   useEffect(() => subscribeBanners(setState), []);
 
   const hasBanner = state !== undefined && (state.queue.length > 0 || state.overflow > 0);
-  const runtime = useModuleOnDemand(
-    hasBanner,
-    () => import('./NotificationBannerRuntime'),
-    resetBanners,
-  );
+  const runtime = useModuleOnDemand(hasBanner, loadRuntime, resetBanners);
 
   if (!hasBanner || !runtime) return null;
   return (
