@@ -57,8 +57,8 @@ export function withLocalBackend(environment = (): object => ({})): { current: A
     const { queryClient } = await import('@/data/query-client');
     queryClient.clear();
     await supabase.auth.stopAutoRefresh();
-    await supabase.removeAllChannels();
-    await supabase.realtime.disconnect();
+    // Leaves a timer of ten seconds behind, so only when there is something to close.
+    if (supabase.realtime.isConnected()) await supabase.removeAllChannels();
     if (!server.connected) return;
     await new Promise((resolve) => {
       server.once('exit', resolve);
