@@ -40,7 +40,7 @@ const HOME_FEED = /recommend_home_listings/;
 let all: string[] = [];
 
 beforeAll(async () => {
-  const listings = await publishListings(backend.current, numberedOffers(421));
+  const listings = await publishListings(backend.current, numberedOffers(420));
   all = listings.map(({ id }) => id).reverse();
 }, 600_000);
 
@@ -192,7 +192,7 @@ describe('a start from the stored page', () => {
     await waitFor(() => expect(countSent(HOME_FEED)).toBe(1));
     await press(() => result.current.favorite(true));
     release();
-    await waitFor(async () => expect((await stored()).listings[1].title).toBe('Cosa 420'));
+    await waitFor(async () => expect((await stored()).listings[1].title).toBe('Cosa 419'));
     expect((await stored()).listings[0].is_favorited).toBe(true);
   });
 
@@ -212,7 +212,7 @@ describe('a start from the stored page', () => {
 
     release();
     answerHeart();
-    await waitFor(() => expect(result.current.feed.data!.pages[0]![1]!.title).toBe('Cosa 420'));
+    await waitFor(() => expect(result.current.feed.data!.pages[0]![1]!.title).toBe('Cosa 419'));
     await untilLoaded(() => result.current.feed);
     act(() => result.current.loadMore());
     await waitFor(() => expect(idsOf(result.current.feed)).toHaveLength(40));

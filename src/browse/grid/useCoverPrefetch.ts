@@ -13,9 +13,11 @@ export function useCoverPrefetch(pages: ListingCardRow[][] | undefined, displayW
 
   useEffect(() => {
     pages?.forEach((page, index) => {
+      // Older pages would push each other out of the set and be loaded again with every new one.
+      if (index < pages.length - MAX_KNOWN_PAGES) return;
       const key = [displayWidth, index, page[0]?.id ?? ''].join('|');
       if (page.length === 0 || known.has(key)) return;
-      if (known.size === MAX_KNOWN_PAGES) known.clear();
+      if (known.size === MAX_KNOWN_PAGES) known.delete(known.values().next().value!);
       known.add(key);
       const covers = page.flatMap((row) => row.photo_paths?.[0] ?? []);
       prefetchPhotos(covers.map(publicPhotoUrl), COVER_WIDTH);

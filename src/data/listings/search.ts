@@ -59,7 +59,9 @@ const totalOf = (pages: ListingCardRow[][]) => pages[0]?.[0]?.total_count ?? 0;
 /** Where the next page starts; a short page ends the list whatever the total says. */
 export function nextSearchOffset(pages: ListingCardRow[][]): number | undefined {
   if (pages.at(-1)?.length !== ROWS_PER_PAGE) return undefined;
-  return pages.flat().length < totalOf(pages) ? nextFeedOffset(pages) : undefined;
+  // The total may have changed since the first page.
+  const offset = nextFeedOffset(pages);
+  return offset < totalOf(pages.slice(-1)) ? offset : undefined;
 }
 
 /** Listings around the active location. While filters change, the former results stay in view. */
