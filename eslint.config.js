@@ -27,6 +27,7 @@ module.exports = defineConfig([
     files: ['scripts/**', 'local-backend/**', 'supabase/**', 'e2e/**'],
     rules: { 'no-console': 'off' },
   },
+  { files: ['**/*.cjs'], languageOptions: { globals: { __dirname: 'readonly' } } },
   {
     // The factory of a mock runs before the imports of its file.
     files: ['src/test-setup.ts'],

@@ -1,36 +1,75 @@
 import { gzipSync } from 'node:zlib';
 
-import { chromium } from '@playwright/test';
+import { chromium, type Browser } from '@playwright/test';
 
 import { CHROMIUM_OPTIONS, chromiumPath } from './chromium';
 import { startPreview } from './preview';
 import { fail } from './processes';
 
-/** Prints the JavaScript that a visitor loads before the first screen. */
+const VIEWPORT = { width: 412, height: 860 };
+const CPU_SLOWDOWN = 4;
+
+/** What the start must not load, each known by a text that stands in its code. */
+const LOADED_LATER = {
+  'the drawing library': 'CanvasKit',
+  'the gestures of sheets': 'PanGestureHandler',
+  'the schemas of forms': 'ZodError',
+};
+
+async function loadedScripts(browser: Browser, address: string) {
+  const page = await browser.newPage({ viewport: VIEWPORT });
+  const scripts: Promise<{ name: string; code: Buffer }>[] = [];
+  page.on('response', (response) => {
+    const name = new URL(response.url()).pathname.split('/').pop()!;
+    if (/\.(js|wasm)$/.test(name)) scripts.push(response.body().then((code) => ({ name, code })));
+  });
+  await page.goto(address, { waitUntil: 'networkidle' });
+  await page.locator('#splash').waitFor({ state: 'detached' });
+  return Promise.all(scripts).finally(() => page.close());
+}
+
+/** Milliseconds until the splash gives way, on a first and on a second visit. */
+async function startTimes(browser: Browser, address: string) {
+  const page = await browser.newPage({ viewport: VIEWPORT });
+  const tools = await page.context().newCDPSession(page);
+  await tools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
+  const visit = async () => {
+    await page.goto(address, { waitUntil: 'commit' });
+    const time = await page.waitForFunction(
+      () =>
+        document.querySelector('[data-testid=listing-grid]') &&
+        !document.getElementById('splash') &&
+        performance.now(),
+    );
+    await page.waitForLoadState('networkidle');
+    return Math.round(Number(await time.jsonValue()));
+  };
+  return [await visit(), await visit()];
+}
+
+/** Prints the JavaScript that a visitor loads before the first screen, and how soon that comes. */
 async function measure() {
   const preview = await startPreview();
   const browser = await chromium.launch({ executablePath: chromiumPath(), args: CHROMIUM_OPTIONS });
-  const page = await browser.newPage({ viewport: { width: 412, height: 860 } });
-  const scripts: { name: string; bytes: number }[] = [];
-  page.on('response', async (response) => {
-    const { pathname } = new URL(response.url());
-    if (!pathname.endsWith('.js') && !pathname.endsWith('.wasm')) return;
-    scripts.push({
-      name: pathname.split('/').pop()!,
-      bytes: gzipSync(await response.body()).length,
-    });
-  });
-  await page.goto(preview.app, { waitUntil: 'networkidle' });
-  await browser.close();
-  await preview.stop();
-
-  const total = scripts.reduce((sum, { bytes }) => sum + bytes, 0);
-  console.log(`JavaScript before the first screen: ${Math.round(total / 1024)} KB gzipped`);
-  for (const { name, bytes } of scripts.sort((a, b) => b.bytes - a.bytes).slice(0, 8)) {
-    console.log(`  ${String(Math.round(bytes / 1024)).padStart(5)} KB  ${name}`);
-  }
-  if (scripts.some(({ name }) => name.endsWith('.wasm'))) {
-    throw new Error('The drawing library is loaded at the start.');
+  try {
+    const scripts = await loadedScripts(browser, preview.app);
+    const sizes = scripts.map(({ name, code }) => ({ name, kb: gzipSync(code).length / 1024 }));
+    const totalKb = sizes.reduce((sum, { kb }) => sum + kb, 0);
+    console.log(`JavaScript before the first screen: ${Math.round(totalKb)} KB gzipped`);
+    for (const { name, kb } of sizes.sort((a, b) => b.kb - a.kb).slice(0, 5)) {
+      console.log(`  ${String(Math.round(kb)).padStart(5)} KB  ${name}`);
+    }
+    for (const [what, text] of Object.entries(LOADED_LATER)) {
+      const script = scripts.find(({ code }) => code.includes(text));
+      if (script) throw new Error(`The start loads ${what}, in ${script.name}.`);
+    }
+    const [first, second] = await startTimes(browser, preview.app);
+    console.log(
+      `First screen on a processor ${CPU_SLOWDOWN} times slower: ${first} ms, next visit ${second} ms`,
+    );
+  } finally {
+    await browser.close();
+    await preview.stop();
   }
 }
 

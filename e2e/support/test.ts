@@ -6,14 +6,14 @@ import { startPreview, type Preview } from '../../scripts/preview';
 export const test = base.extend<object, { withWorkbench: boolean; preview: Preview }>({
   withWorkbench: [false, { scope: 'worker', option: true }],
   preview: [
-    async ({ withWorkbench }, use) => {
+    async ({ withWorkbench }, provide) => {
       const preview = await startPreview({ withWorkbench });
-      await use(preview);
+      await provide(preview);
       await preview.stop();
     },
     { scope: 'worker', timeout: 600_000 },
   ],
-  baseURL: async ({ preview }, use) => use(preview.app),
+  baseURL: async ({ preview }, provide) => provide(preview.app),
 });
 
 export { expect } from '@playwright/test';

@@ -6,7 +6,6 @@ import { useNavigationContainerRef } from 'expo-router';
 import { DarkTheme, DefaultTheme, ThemeProvider } from 'expo-router/react-navigation';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect } from 'react';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
 import { HomeSnapshotProvider } from '@/browse/recommendations/home-snapshot';
 import { watchNavigation, wrapRoot } from '@/data/crash-reports';
@@ -22,6 +21,7 @@ import { ThemePreferenceProvider, useResolvedColorScheme, useThemePreference } f
 import { Colors, Layout } from '@/ui/tokens';
 
 import { AuthenticatedSessionRuntimeHost } from './AuthenticatedSessionRuntimeHost';
+import { GestureRoot } from './GestureRoot';
 import { LanguagePreferenceProvider } from './language';
 import { RootStack } from './RootStack';
 import { SplashGate } from './SplashGate';
@@ -70,12 +70,12 @@ function Root() {
   useEffect(() => watchNavigation(navigation), [navigation]);
 
   return (
-    <GestureHandlerRootView style={Layout.fill}>
+    <GestureRoot style={Layout.fill}>
       <FollowReduceMotion />
       <ThemePreferenceProvider>
         <ThemedApp />
       </ThemePreferenceProvider>
-    </GestureHandlerRootView>
+    </GestureRoot>
   );
 }
 

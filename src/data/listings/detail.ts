@@ -5,10 +5,7 @@ import type { PickedPlace } from '@/data/places/places';
 import { listingKeys, myListingKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
-import { toMeetupPlaceFormValues } from './form';
-import { hasCompleteListingCard, type ListingDetail } from './listing';
-
-export { CONDITIONS, OTHER_BRAND_ID } from './form';
+import { hasCompleteListingCard, toMeetupPlaceFormValues, type ListingDetail } from './listing';
 
 const DETAIL_COLUMNS = `id, seller_id, title, description, price_mxn, original_price_mxn,
   favorite_count, view_count, want_count, category_id, subcategory_id, item_type_id, brand_id,

@@ -1,15 +1,14 @@
 import {
   LISTING_FORM_DEFAULTS,
   listingSchema,
-  OTHER_BRAND_ID,
   parseListingDraftValues,
   resolveBrandSelection,
   toListingDraftInput,
   toListingInput,
-  toMeetupPlaceFormValues,
   toMeetupPlaceInputs,
   type ListingFormValues,
 } from './form';
+import { OTHER_BRAND_ID, toMeetupPlaceFormValues } from './listing';
 
 const place = {
   provider: 'google',

@@ -2,17 +2,11 @@ import { z } from 'zod';
 
 import type { Brand } from '@/data/taxonomy';
 import { normalizeText } from '@/data/normalize-text';
-import type { PickedPlace } from '@/data/places/places';
 import type { TextKey } from '@/ui/i18n';
 
-import type { MeetupPlaceRow } from './listing';
-
-export const CONDITIONS = ['new', 'like_new', 'good', 'fair', 'for_parts'] as const;
-export type Condition = (typeof CONDITIONS)[number];
+import { CONDITIONS, OTHER_BRAND_ID, type Condition, type MeetupPlaceRow } from './listing';
 
 export const MAX_MEETUP_PLACES = 3;
-/** The choice of a brand that isn't listed: its name is typed. */
-export const OTHER_BRAND_ID = -1;
 const MAX_BRAND_LENGTH = 40;
 const MAX_PRICE = 10_000_000;
 
@@ -206,20 +200,6 @@ export function resolveBrandSelection(
   const typed = text.trim().slice(0, MAX_BRAND_LENGTH).trimEnd();
   return { brand_id: OTHER_BRAND_ID, brand_other: typed };
 }
-
-export const toMeetupPlaceFormValues = (
-  rows: readonly Omit<MeetupPlaceRow, 'id'>[],
-): PickedPlace[] =>
-  [...rows]
-    .sort((a, b) => a.sort_order - b.sort_order)
-    .map(({ provider, place_id, name, address, lat, lng }) => ({
-      provider: provider === 'current' ? 'current' : 'google',
-      placeId: place_id,
-      name,
-      address,
-      lat,
-      lng,
-    }));
 
 export type MeetupPlaceInput = Omit<MeetupPlaceRow, 'id'>;
 

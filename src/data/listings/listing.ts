@@ -1,6 +1,11 @@
 import type { ProfileRef } from '@/data/format';
+import type { PickedPlace } from '@/data/places/places';
 
-import type { Condition } from './form';
+export const CONDITIONS = ['new', 'like_new', 'good', 'fair', 'for_parts'] as const;
+export type Condition = (typeof CONDITIONS)[number];
+
+/** The choice of a brand that isn't listed: its name is typed. */
+export const OTHER_BRAND_ID = -1;
 
 export type ListingStatus = 'draft' | 'active' | 'reserved' | 'sold' | 'removed' | 'deleted';
 
@@ -109,3 +114,17 @@ export const hasCompleteListingCard = <Row extends CardParts>(
 export const hasCompleteListing = (
   row: CardParts & { category_id?: number | null; condition?: string | null },
 ): boolean => hasCompleteListingCard(row) && row.category_id != null && row.condition != null;
+
+export const toMeetupPlaceFormValues = (
+  rows: readonly Omit<MeetupPlaceRow, 'id'>[],
+): PickedPlace[] =>
+  [...rows]
+    .sort((a, b) => a.sort_order - b.sort_order)
+    .map(({ provider, place_id, name, address, lat, lng }) => ({
+      provider: provider === 'current' ? 'current' : 'google',
+      placeId: place_id,
+      name,
+      address,
+      lat,
+      lng,
+    }));

@@ -5,14 +5,17 @@ import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
+import { showToast } from '@/ui/overlays/toasts';
+import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, Radius, Space } from '@/ui/tokens';
 
 import { useActiveLocation } from './active-location';
 import { shortCityName } from './cities';
-import { LocationSheet } from './LocationSheet';
 
 const MAX_WIDTH = 280;
+
+const loadSheet = () => import('./LocationSheet');
 
 /** Shows where the person browses from, and changes it. */
 export function LocationButton({ variant = 'pill' }: { variant?: 'pill' | 'inline' }) {
@@ -20,6 +23,10 @@ export function LocationButton({ variant = 'pill' }: { variant?: 'pill' | 'inlin
   const { translate } = useTranslate();
   const { location } = useActiveLocation();
   const [isOpen, setIsOpen] = useState(false);
+  const sheet = useModuleOnDemand(isOpen, loadSheet, () => {
+    setIsOpen(false);
+    showToast({ tone: 'error', title: translate('auth.errors.generic') });
+  });
   const { isHovered, hoverProps } = useHover();
   const isPill = variant === 'pill';
   const place = location.label ? shortCityName(location.label) : translate('location.anywhere');
@@ -50,7 +57,7 @@ export function LocationButton({ variant = 'pill' }: { variant?: 'pill' | 'inlin
         </Text>
         {isPill && <Icon name="chevron-down" size="sm" color={theme.textSecondary} />}
       </Pressable>
-      <LocationSheet visible={isOpen} onClose={() => setIsOpen(false)} />
+      {sheet && <sheet.LocationSheet visible={isOpen} onClose={() => setIsOpen(false)} />}
     </>
   );
 }

@@ -37,7 +37,7 @@ export function EditorAngleRail({
   const drag = useRef<{ anchor: number; degrees: number } | null>(null);
 
   function startDrag({ nativeEvent }: GestureResponderEvent) {
-    drag.current ??= { anchor: nativeEvent.pageX, degrees: value };
+    if (!drag.current) drag.current = { anchor: nativeEvent.pageX, degrees: value };
     // On Android this keeps the scroll view around the rail from taking the touch.
     return true;
   }
