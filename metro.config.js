@@ -1,12 +1,5 @@
 const { getDefaultConfig } = require('expo/metro-config');
 
-// The page loads what these share with other screens; patches/ teaches the bundler to read this.
-process.env.BRIVOLA_START_ENTRIES = [
-  '/src/screens/_layout.tsx',
-  '/src/screens/(tabs)/_layout.tsx',
-  '/src/screens/(tabs)/index.tsx',
-].join(',');
-
 const config = getDefaultConfig(__dirname);
 
 // The workbench (gallery, playgrounds) is in no build that ships; journeys ask for one that has it.

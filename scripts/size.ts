@@ -38,7 +38,7 @@ async function startTimes(browser: Browser, address: string) {
     const time = await page.waitForFunction(
       () =>
         document.querySelector('[data-testid=listing-grid]') &&
-        !document.getElementById('splash') &&
+        !document.querySelector('#splash:not([inert])') &&
         performance.now(),
     );
     await page.waitForLoadState('networkidle');

@@ -1,2 +1,3 @@
 import '@/data/session/launch-link';
 import 'expo-router/entry';
+import './first-screens';

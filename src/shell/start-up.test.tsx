@@ -22,7 +22,7 @@ jest.mock('expo-splash-screen', () => ({
 jest.mock('expo-font', () => ({
   ...jest.requireActual('expo-font'),
   isLoaded: () => true,
-  useFonts: () => [false, new Error('The fonts are broken')],
+  loadAsync: () => Promise.reject(new Error('The fonts are broken')),
 }));
 jest.mock('@/notifications/push', () => jest.requireActual('@/notifications/push/index.web'));
 
