@@ -5,6 +5,7 @@ import { useUserId } from '@/data/session';
 import { Button } from '@/ui/controls/Button';
 import { useTranslate } from '@/ui/i18n';
 import { EmptyState } from '@/ui/states/EmptyState';
+import { Space } from '@/ui/tokens';
 
 import type { HomeTab } from './useHomeFeeds';
 
@@ -34,7 +35,7 @@ export function HomeEmptyState({ tab }: { tab: HomeTab }) {
     );
   }
   return (
-    <View>
+    <View style={{ paddingHorizontal: Space.md }}>
       <EmptyState icon="people-outline" title={translate('home.following.signedOut')} />
       <Button
         title={translate('auth.login')}
