@@ -27,6 +27,20 @@ module.exports = defineConfig([
     files: ['scripts/**', 'local-backend/**', 'supabase/**', 'e2e/**'],
     rules: { 'no-console': 'off' },
   },
+  {
+    files: ['src/**/*.tsx'],
+    ignores: ['**/*.test.tsx', 'src/shell/language.tsx', 'src/ui/gallery/Gallery.tsx'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          name: '@/ui/i18n',
+          importNames: ['default'],
+          message: 'A view follows a change of language only through useTranslate().',
+        },
+      ],
+    },
+  },
   { files: ['**/*.cjs'], languageOptions: { globals: { __dirname: 'readonly' } } },
   {
     // The factory of a mock runs before the imports of its file.

@@ -1,4 +1,4 @@
-import Localisation from '@/ui/i18n';
+import { translatorOf } from '@/ui/i18n';
 
 import {
   firstBySortOrder,
@@ -16,17 +16,16 @@ import {
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 const now = new Date(2026, 0, 1, 0, 5).getTime();
-const { translate } = Localisation;
+const translate = translatorOf('en');
 
-beforeEach(() => {
-  jest.useFakeTimers({ now });
-  Localisation.setLanguage('en');
-});
+beforeEach(() => jest.useFakeTimers({ now }));
 afterEach(() => jest.useRealTimers());
 
-test('prices are whole pesos in the current language', () => {
-  Localisation.setLanguage('es-MX');
-  expect([0, 1, 1500].map(formatPrice)).toEqual(['Gratis', '$1', '$1,500']);
+test.each([
+  ['es-MX', ['Gratis', '$1', '$1,500']],
+  ['en', ['Free', 'MX$1', 'MX$1,500']],
+] as const)('prices are whole pesos in %s', (language, texts) => {
+  expect([0, 1, 1500].map((pesos) => formatPrice(pesos, language))).toEqual(texts);
 });
 
 test.each([
@@ -34,7 +33,7 @@ test.each([
   [1000, '1 km'],
   [1499, '1 km'],
   [1500, '2 km'],
-])('%d m reads %s', (metres, text) => expect(formatDistance(metres)).toBe(text));
+])('%d m reads %s', (metres, text) => expect(formatDistance(metres, 'en')).toBe(text));
 
 test('chat times and day labels go by calendar days, across the new year too', () => {
   const lastNight = now - 6 * 60_000;
@@ -59,7 +58,7 @@ test.each([
   [29 * DAY, '4 weeks ago'],
   [30 * DAY, 'on December 2, 2025'],
 ])('published %d ms ago reads %s', (age, text) =>
-  expect(formatPublishedWhen(now - age)).toBe(text),
+  expect(formatPublishedWhen(now - age, 'en')).toBe(text),
 );
 
 test.each([
@@ -68,7 +67,7 @@ test.each([
   [5 * HOUR, 'Expires in 5 hours'],
   [DAY, 'Expires in 1 day'],
 ])('an offer with %d ms left reads %s', (left, text) =>
-  expect(formatOfferExpiry(now + left)).toBe(text),
+  expect(formatOfferExpiry(now + left, 'en')).toBe(text),
 );
 
 test('a blank display name gives way to the username', () => {

@@ -1,4 +1,4 @@
-import Localisation, { type Language, type Translate } from '@/ui/i18n';
+import { translatorOf, type Language, type Translate } from '@/ui/i18n';
 
 /** A timestamp of the backend, or milliseconds since the epoch. */
 export type Time = string | number;
@@ -57,16 +57,18 @@ function dateText(time: Time, style: keyof typeof DATE_STYLES, language: Languag
   return dateFormatter(`${language}:${offset}:${style}`).format(date);
 }
 
-export function formatPrice(pesos: number): string {
-  if (pesos === 0) return Localisation.translate('common.free');
-  return priceFormatter(Localisation.language).format(pesos);
+export function formatPrice(pesos: number, language: Language): string {
+  if (pesos === 0) return translatorOf(language)('common.free');
+  return priceFormatter(language).format(pesos);
 }
 
-export const formatCount = (count: number) => countFormatter(Localisation.language).format(count);
+export const formatCount = (count: number, language: Language) =>
+  countFormatter(language).format(count);
 
-export const formatDate = (time: Time) => dateText(time, 'longDate', Localisation.language);
+export const formatDate = (time: Time, language: Language) => dateText(time, 'longDate', language);
 
-export const formatShortDate = (time: Time) => dateText(time, 'shortDate', Localisation.language);
+export const formatShortDate = (time: Time, language: Language) =>
+  dateText(time, 'shortDate', language);
 
 export const formatMessageTime = (time: Time, language: Language) =>
   dateText(time, 'messageTime', language);
@@ -97,14 +99,15 @@ export function formatDayLabel(time: Time, language: Language, translate: Transl
   return dateText(time, isThisYear(time) ? 'dayLabel' : 'longDate', language);
 }
 
-export function formatDistance(metres: number): string {
-  if (metres < 1000) return Localisation.translate('common.distance.under1km');
-  return Localisation.translate('common.distance.km', { count: Math.round(metres / 1000) });
+export function formatDistance(metres: number, language: Language): string {
+  const translate = translatorOf(language);
+  if (metres < 1000) return translate('common.distance.under1km');
+  return translate('common.distance.km', { count: Math.round(metres / 1000) });
 }
 
 /** How long ago, in whole 24-hour periods, worded to stand inside a sentence. */
-export function formatPublishedWhen(time: Time): string {
-  const { translate } = Localisation;
+export function formatPublishedWhen(time: Time, language: Language): string {
+  const translate = translatorOf(language);
   const days = Math.floor((Date.now() - new Date(time).getTime()) / DAY_MS);
   const weeks = Math.floor(days / 7);
   if (days <= 0) return translate('common.published.today');
@@ -112,11 +115,11 @@ export function formatPublishedWhen(time: Time): string {
   if (days < 7) return translate('common.published.days', { count: days });
   if (weeks === 1) return translate('common.published.lastWeek');
   if (days < 30) return translate('common.published.weeks', { count: weeks });
-  return translate('common.publishedOn', { date: formatDate(time) });
+  return translate('common.publishedOn', { date: formatDate(time, language) });
 }
 
-export function formatOfferExpiry(expiresAt: Time): string {
-  const { translate } = Localisation;
+export function formatOfferExpiry(expiresAt: Time, language: Language): string {
+  const translate = translatorOf(language);
   const minutes = Math.floor((new Date(expiresAt).getTime() - Date.now()) / MINUTE_MS);
   const hours = Math.floor(minutes / 60);
   if (minutes <= 0) return translate('offers.statuses.expired');

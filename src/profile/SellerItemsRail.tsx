@@ -1,10 +1,11 @@
-import { Pressable, ScrollView, View } from 'react-native';
+import { Pressable, View } from 'react-native';
 
 import { PhotoMask } from '@/browse/PhotoMask';
 import { useOpenListing } from '@/browse/useOpenListing';
 import { firstBySortOrder, formatPrice } from '@/data/format';
 import { Photo } from '@/data/media/Photo';
 import { Icon } from '@/ui/controls/Icon';
+import { Rail } from '@/ui/controls/Rail';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
@@ -30,15 +31,11 @@ type SellerItemsRailProps = { items: RailListing[]; tileSize: number };
 /** A seller's listings side by side. */
 export function SellerItemsRail({ items, tileSize }: SellerItemsRailProps) {
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      contentContainerStyle={{ padding: Space.lg, gap: Space.md }}
-    >
+    <Rail contentContainerStyle={{ padding: Space.lg, gap: Space.md }}>
       {items.map((listing) => (
         <Tile key={listing.id} listing={listing} size={tileSize} />
       ))}
-    </ScrollView>
+    </Rail>
   );
 }
 
@@ -83,6 +80,7 @@ function Tile({ listing, size }: { listing: RailListing; size: number }) {
 
 function PricePill({ pesos, tileSize }: { pesos: number; tileSize: number }) {
   const theme = useTheme();
+  const { language } = useTranslate();
   return (
     <View
       style={{
@@ -104,7 +102,7 @@ function PricePill({ pesos, tileSize }: { pesos: number; tileSize: number }) {
         numberOfLines={1}
         adjustsFontSizeToFit
       >
-        {formatPrice(pesos)}
+        {formatPrice(pesos, language)}
       </Text>
     </View>
   );

@@ -1,6 +1,5 @@
 import { Pressable, View } from 'react-native';
 
-import { formatCount } from '@/data/format';
 import { Card } from '@/ui/controls/Card';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
@@ -44,7 +43,7 @@ export function ShortcutGrid({ title, items, columns = 4 }: ShortcutGridProps) {
 
 function badgeText(count?: number) {
   if (!count) return undefined;
-  return count > 99 ? '99+' : formatCount(count);
+  return count > 99 ? '99+' : String(count);
 }
 
 function Cell({ icon, label, count, onPress }: Omit<ShortcutItem, 'key'>) {

@@ -39,7 +39,7 @@ function PriceRow({
   size: keyof typeof SIZES;
 }) {
   const theme = useTheme();
-  const { translate } = useTranslate();
+  const { translate, language } = useTranslate();
   const { price, small } = SIZES[size];
   const isReduced = originalPriceMxn != null && originalPriceMxn > priceMxn;
 
@@ -53,7 +53,9 @@ function PriceRow({
         rowGap: Space.hair,
       }}
     >
-      <Text style={[price, { flexShrink: 1, color: theme.price }]}>{formatPrice(priceMxn)}</Text>
+      <Text style={[price, { flexShrink: 1, color: theme.price }]}>
+        {formatPrice(priceMxn, language)}
+      </Text>
       {isReduced && (
         <Text
           style={[
@@ -61,7 +63,7 @@ function PriceRow({
             { flexShrink: 1, color: theme.textSecondary, textDecorationLine: 'line-through' },
           ]}
         >
-          {formatPrice(originalPriceMxn)}
+          {formatPrice(originalPriceMxn, language)}
         </Text>
       )}
       {interestCount > 0 && (
@@ -71,7 +73,7 @@ function PriceRow({
         >
           {translate('listing.cardWantCount', {
             count: interestCount,
-            formattedCount: formatCount(interestCount),
+            formattedCount: formatCount(interestCount, language),
           })}
         </Text>
       )}
@@ -136,15 +138,13 @@ export function ListingCardBody({
   hasHeart,
 }: ListingCardProps & { isActive: boolean; hasHeart: boolean }) {
   const theme = useTheme();
-  const { translate, language } = useTranslate();
+  const { translate } = useTranslate();
   const { title: titleStyle, small } = SIZES[size];
 
   return (
     <View style={{ gap: Space.xs, padding: Space.sm }}>
       <ClampedText fullText={title} lines={2} style={[titleStyle, { color: theme.text }]} />
       <PriceRow
-        // The compiler can't see that a formatted price depends on the language.
-        key={language}
         priceMxn={priceMxn}
         originalPriceMxn={originalPriceMxn}
         interestCount={isActive ? (wantCount ?? 0) : 0}

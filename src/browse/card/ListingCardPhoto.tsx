@@ -19,6 +19,7 @@ const COVER_FADE_MS = Platform.OS === 'web' ? 0 : undefined;
 
 function DistancePill({ distanceM }: { distanceM: number }) {
   const theme = useTheme();
+  const { language } = useTranslate();
   return (
     <View
       style={{
@@ -39,7 +40,7 @@ function DistancePill({ distanceM }: { distanceM: number }) {
         maxFontSizeMultiplier={MaxFontScale.chrome}
         style={[rung('micro', 'bold'), { color: '#FFFFFF' }]}
       >
-        {formatDistance(distanceM)}
+        {formatDistance(distanceM, language)}
       </Text>
     </View>
   );
@@ -57,7 +58,7 @@ export function ListingCardPhoto({
   status,
 }: ListingCardProps) {
   const theme = useTheme();
-  const { translate, language } = useTranslate();
+  const { translate } = useTranslate();
   const { photoDisplayWidth: gridPhotoWidth } = useGridLayout();
   const isSold = status === 'sold';
 
@@ -94,7 +95,7 @@ export function ListingCardPhoto({
           style={{ position: 'absolute', top: Space.md, left: Space.md }}
         />
       )}
-      {!isSold && distanceM !== undefined && <DistancePill key={language} distanceM={distanceM} />}
+      {!isSold && distanceM !== undefined && <DistancePill distanceM={distanceM} />}
     </View>
   );
 }

@@ -58,9 +58,11 @@ function PillContent({ variant, icon, label, color }: PillContentProps) {
 }
 
 function useCountLabel(count: number, variant: Variant, hideZeroCount: boolean) {
-  const { translate } = useTranslate();
+  const { translate, language } = useTranslate();
   if (hideZeroCount && count === 0) return undefined;
-  return variant === 'inline' ? formatCount(count) : translate('favorites.count', { count });
+  return variant === 'inline'
+    ? formatCount(count, language)
+    : translate('favorites.count', { count });
 }
 
 type SharedProps = {

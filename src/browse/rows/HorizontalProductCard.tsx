@@ -56,7 +56,6 @@ export function HorizontalProductCard({
   footer,
 }: HorizontalProductCardProps) {
   const theme = useTheme();
-  const { language } = useTranslate();
   return (
     <Card>
       <Pressable
@@ -71,12 +70,12 @@ export function HorizontalProductCard({
         ]}
       >
         <RowPhoto path={photoPath} overlayLabel={imageOverlayLabel} />
-        <View style={Layout.textColumnLoose}>
+        <View style={[Layout.textColumnLoose, { alignSelf: 'stretch', justifyContent: 'center' }]}>
           <Text rung="bodySmall" weight="semibold" numberOfLines={2} ellipsizeMode="tail">
             {title}
           </Text>
           {priceMxn != null && (
-            <PriceLine key={language} priceMxn={priceMxn} originalPriceMxn={originalPriceMxn} />
+            <PriceLine priceMxn={priceMxn} originalPriceMxn={originalPriceMxn} />
           )}
           {children}
         </View>
@@ -119,10 +118,11 @@ function RowPhoto({ path, overlayLabel }: { path?: string; overlayLabel?: string
 type PriceLineProps = { priceMxn: number; originalPriceMxn?: number | null };
 
 function PriceLine({ priceMxn, originalPriceMxn }: PriceLineProps) {
+  const { language } = useTranslate();
   return (
     <View style={{ flexDirection: 'row', alignItems: 'baseline', gap: Space.sm }}>
       <Text rung="bodyLarge" weight="heavy" color="price" style={{ flexShrink: 0 }}>
-        {formatPrice(priceMxn)}
+        {formatPrice(priceMxn, language)}
       </Text>
       {originalPriceMxn != null && originalPriceMxn > priceMxn && (
         <Text
@@ -132,7 +132,7 @@ function PriceLine({ priceMxn, originalPriceMxn }: PriceLineProps) {
           numberOfLines={1}
           style={{ flexShrink: 1, textDecorationLine: 'line-through' }}
         >
-          {formatPrice(originalPriceMxn)}
+          {formatPrice(originalPriceMxn, language)}
         </Text>
       )}
     </View>

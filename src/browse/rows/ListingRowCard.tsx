@@ -10,7 +10,7 @@ import { IconButton } from '@/ui/controls/IconButton';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate, type TextKey } from '@/ui/i18n';
 import { useTheme, type ToneName } from '@/ui/theme';
-import { IconKey, Layout } from '@/ui/tokens';
+import { IconKey, Layout, Space } from '@/ui/tokens';
 
 import { HorizontalProductCard, ROW_CARD_COLUMN_END } from './HorizontalProductCard';
 import type { ListingListRow } from '../listing-list-row';
@@ -28,10 +28,16 @@ export const LISTING_STATUS_TONE: Readonly<Record<ListingStatus, ToneName>> = {
 export const listingStatusTone = (status?: string | null): ToneName | undefined =>
   status ? LISTING_STATUS_TONE[status as ListingStatus] : 'neutral';
 
+/** How far a button's touch area reaches beyond its disc. */
+const BUTTON_OVERHANG = (IconKey.target - IconKey.discSm) / 2;
+
 function useInterestText({ want_count: count }: ListingListRow) {
-  const { translate } = useTranslate();
+  const { translate, language } = useTranslate();
   if (!count) return undefined;
-  return translate('listing.cardWantCount', { count, formattedCount: formatCount(count) });
+  return translate('listing.cardWantCount', {
+    count,
+    formattedCount: formatCount(count, language),
+  });
 }
 
 type ListingRowCardProps = {
@@ -132,9 +138,13 @@ function StatusLine({ listing, buttonCount }: { listing: ListingListRow; buttonC
     <View
       style={{
         ...Layout.row2,
-        marginTop: 'auto',
+        // On a narrow phone the interest goes under the badge; cut off, it would be another number.
+        flexWrap: 'wrap',
+        alignContent: 'center',
+        rowGap: Space.hair,
+        marginTop: buttonCount > 0 ? 'auto' : undefined,
         minHeight: buttonCount > 0 ? IconKey.discSm : undefined,
-        paddingRight: buttonCount * IconKey.target,
+        paddingRight: Math.max(0, buttonCount * IconKey.target - BUTTON_OVERHANG),
       }}
     >
       {status && (
@@ -155,14 +165,13 @@ type OwnerButtonsProps = Pick<ListingRowCardProps, 'onShare' | 'onBump' | 'bumpP
 /** Lie over the card at the end of its status line: a button inside a button can't be reached by all. */
 function OwnerButtons({ onShare, onBump, bumpPending = false }: OwnerButtonsProps) {
   const { translate } = useTranslate();
-  const overhang = (IconKey.target - IconKey.discSm) / 2;
   return (
     <View
       style={{
         position: 'absolute',
         flexDirection: 'row',
-        right: ROW_CARD_COLUMN_END.right - overhang,
-        bottom: ROW_CARD_COLUMN_END.bottom - overhang,
+        right: ROW_CARD_COLUMN_END.right - BUTTON_OVERHANG,
+        bottom: ROW_CARD_COLUMN_END.bottom - BUTTON_OVERHANG,
       }}
     >
       {onBump && (

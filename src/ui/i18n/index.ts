@@ -19,6 +19,9 @@ const translators: Record<Language, Translate> = {
 };
 let language = resolveDeviceLanguage();
 
+export const translatorOf = (of: Language) => translators[of];
+
+/** For code that runs outside of views: what a view reads here stays as it was first drawn. */
 const Localisation = {
   get language() {
     return language;
