@@ -1,5 +1,5 @@
 import type { ErrorBoundaryProps } from 'expo-router';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 
 import { reportError } from '@/data/crash-reports';
@@ -20,6 +20,9 @@ const isMissingCode = (error: Error) => error.name === 'AsyncRequireError';
 
 /** Replaces the app when drawing it failed, so it leans on nothing: no theme, no language, no session. */
 export function ErrorScreen({ error, retry }: ErrorBoundaryProps) {
+  // The router forgets the address as soon as its screens are gone.
+  const [missingAddress] = useState(() => isMissingCode(error) && window.location.href);
+
   useEffect(() => {
     reportError(error);
     dressWindow({ scheme: 'light', language: 'es-MX' });
@@ -27,7 +30,10 @@ export function ErrorScreen({ error, retry }: ErrorBoundaryProps) {
   }, [error]);
 
   function tryAgain() {
-    if (isMissingCode(error)) return window.location.reload();
+    if (missingAddress) {
+      window.history.replaceState(null, '', missingAddress);
+      return window.location.reload();
+    }
     // An answer that could not be drawn would fail in the same way again.
     queryClient.clear();
     void retry();
