@@ -126,3 +126,36 @@ it('tells a phone the opacity in whole numbers', async () => {
   fireEvent(slider, 'accessibilityAction', { nativeEvent: { actionName: 'decrement' } });
   expect(slider).toHaveAccessibilityValue({ min: 15, max: 100, now: 95 });
 });
+
+it('keeps the slider under a finger that has slipped off its track', async () => {
+  await open(plain('a'));
+  press('tool-mosaic');
+  const slider = screen.getByTestId('media-editor-slider');
+  const touch = (handler: string, nativeEvent: object) =>
+    act(() => slider.props[handler]({ nativeEvent }));
+  touch('onLayout', { layout: { width: 200 } });
+  touch('onResponderGrant', { pageX: 40, locationX: 0 });
+  expect(slider).toHaveAccessibilityValue({ now: 0 });
+  touch('onResponderMove', { pageX: 190, locationX: 190 });
+  expect(slider).toHaveAccessibilityValue({ now: 3 });
+});
+
+it('puts the editor out of reach while a tag is typed', async () => {
+  await open(plain('a'));
+  const buttons = () => screen.getAllByRole('button').map(({ props }) => props.testID);
+  press('tag-add');
+  expect(buttons()).toEqual(['media-editor-text-done']);
+  press('text-done');
+  expect(buttons()).toContain('media-editor-tag-add');
+});
+
+it('reports a caller that cannot take the result as a failed save', async () => {
+  await open(plain('a'));
+  const cause = new Error('no room');
+  callbacks.onSaveAll.mockImplementationOnce(() => {
+    throw cause;
+  });
+  pressDone();
+  await screen.findByText(/No pudimos guardar|couldn't save/, {}, SLOWLY);
+  expect(callbacks.onError.mock.lastCall![0]).toMatchObject({ code: 'export_failed', cause });
+});

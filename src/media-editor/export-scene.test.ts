@@ -62,6 +62,16 @@ it('keeps the crop where it was placed', async () => {
   expect(pixel(620, 450)).toMatch(/^[0-3],[0-3],25\d,/);
 });
 
+it.each([
+  [1080, 2340],
+  [1170, 2532],
+  [101, 4000],
+])('fills the file of a %i × %i photo down to its last row', async (width, height) => {
+  const white = photoOf({ width, height }, [['#FFFFFF', 0, 0, width, height]]);
+  const file = await exportScene(createScene({ width, height }), { photo: white, fonts: null });
+  expect(exportedPixels()(file.width - 1, file.height - 1)).toBe('255,255,255,255');
+});
+
 it('writes no file in which something to hide can be read', async () => {
   const stroke: StrokeLayer = {
     kind: 'stroke',

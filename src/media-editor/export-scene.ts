@@ -30,8 +30,10 @@ export async function exportScene(
   const crop = cropRect(scene);
   const size = boundExportSize(crop, maxOutput);
   const scale = size.width / crop.width;
+  // Where the width was rounded down, a tall photo would end short and leave a black line below.
+  const verticalScale = Math.max(scale, size.height / crop.height);
   const picture = recordPicture(size, (canvas) => {
-    canvas.scale(scale, scale);
+    canvas.scale(scale, verticalScale);
     canvas.translate(-crop.x, -crop.y);
     drawScene(canvas, scene, context);
   });

@@ -7,6 +7,7 @@ import { EditorColors } from '../editor-theme';
 import { adjustableProps } from './adjustable';
 import { RAIL_SCALE, railTicks, snapAngle, stepAngle, type RailTick } from './dial';
 import { EditorText } from './EditorText';
+import { mouseCursor } from './mouse-cursor';
 
 const LABEL_WIDTH = 40;
 const MAJOR = { width: 2, height: 14, color: EditorColors.textMuted };
@@ -72,7 +73,7 @@ export function EditorAngleRail({
       onResponderMove={moveDrag}
       onResponderRelease={endDrag}
       onResponderTerminate={endDrag}
-      style={[{ height: Control.md, overflow: 'hidden' }, KEEP_TOUCHES]}
+      style={[{ height: Control.md, overflow: 'hidden' }, KEEP_TOUCHES, mouseCursor('ew-resize')]}
     >
       {railTicks(value, minimum, maximum, width).map((tick) => (
         <Tick key={tick.degrees} {...tick} />

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { View, type GestureResponderEvent } from 'react-native';
 
 import { Radius, Space } from '@/ui/tokens';
@@ -6,6 +6,7 @@ import { Radius, Space } from '@/ui/tokens';
 import { EditorColors } from '../editor-theme';
 import { adjustableProps } from './adjustable';
 import { sliderFraction, sliderValueAt, stepSlider } from './dial';
+import { mouseCursor } from './mouse-cursor';
 
 const TRACK_HEIGHT = 24;
 const THUMB = 20;
@@ -39,11 +40,18 @@ export function EditorSlider({
   marks = 5,
 }: EditorSliderProps) {
   const [width, setWidth] = useState(0);
+  const trackLeft = useRef(0);
   const range = { minimum, maximum, step };
   const thumb = sliderFraction(value, range) * width;
 
   function follow({ nativeEvent }: GestureResponderEvent) {
-    if (width > 0) onChange(sliderValueAt(nativeEvent.locationX, width, range));
+    if (width > 0) onChange(sliderValueAt(nativeEvent.pageX - trackLeft.current, width, range));
+  }
+
+  function grab(event: GestureResponderEvent) {
+    // Later on Android measures `locationX` in whatever view the finger has slipped onto.
+    trackLeft.current = event.nativeEvent.pageX - event.nativeEvent.locationX;
+    follow(event);
   }
 
   return (
@@ -60,9 +68,9 @@ export function EditorSlider({
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         onStartShouldSetResponder={() => true}
         onMoveShouldSetResponder={() => true}
-        onResponderGrant={follow}
+        onResponderGrant={grab}
         onResponderMove={follow}
-        style={[{ height: TRACK_HEIGHT }, SHARE_TOUCHES]}
+        style={[{ height: TRACK_HEIGHT }, SHARE_TOUCHES, mouseCursor('pointer')]}
       >
         {Array.from({ length: marks }, (_, index) => (
           <View

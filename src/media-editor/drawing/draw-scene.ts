@@ -5,12 +5,12 @@ import { baseSize, isStraightened, type EditorScene, type SceneLayer } from '../
 import { straightenTransform } from '../scene/straighten';
 import type { DrawContext } from './draw-context';
 import { isolated } from './paint';
-import { drawPhoto } from './photo';
+import { drawBase } from './photo';
 import { recordPicture } from './render';
 import { drawSticker } from './stickers';
 import { drawStroke } from './strokes';
 import { drawTag } from './tags';
-import { drawText } from './text';
+import { drawTextLayer } from './text';
 
 function applyStraighten(canvas: SkCanvas, scene: EditorScene) {
   if (!isStraightened(scene)) return;
@@ -26,7 +26,7 @@ function drawLayer(canvas: SkCanvas, scene: EditorScene, layer: SceneLayer, cont
     case 'stroke':
       return drawStroke(canvas, scene, layer, context);
     case 'text':
-      return drawText(canvas, layer, context.fonts, baseSize(scene));
+      return drawTextLayer(canvas, layer, context.fonts, baseSize(scene));
     case 'sticker':
       return drawSticker(canvas, layer, context);
     case 'tag':
@@ -38,7 +38,7 @@ function drawLayer(canvas: SkCanvas, scene: EditorScene, layer: SceneLayer, cont
 export function drawScene(canvas: SkCanvas, scene: EditorScene, context: DrawContext) {
   isolated(canvas, () => {
     applyStraighten(canvas, scene);
-    drawPhoto(canvas, scene, context);
+    drawBase(canvas, scene, context);
     for (const layer of scene.layers) drawLayer(canvas, scene, layer, context);
   });
 }

@@ -48,7 +48,7 @@ function drawSmoothed(canvas: SkCanvas, image: SkImage, { width, height }: Size)
   canvas.drawImageOptions(image, 0, 0, FilterMode.Linear, MipmapMode.Linear);
 }
 
-export function drawPhoto(
+export function drawBase(
   canvas: SkCanvas,
   scene: EditorScene,
   { photo, screenPhoto }: DrawContext,

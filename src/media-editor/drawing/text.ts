@@ -79,7 +79,7 @@ export function measureText(layer: TextLayer, fonts: EditorFonts | null, base: S
   return { width: layout.width + margin, height: layout.height + margin };
 }
 
-export function drawText(
+export function drawTextLayer(
   canvas: SkCanvas,
   layer: TextLayer,
   fonts: EditorFonts | null,

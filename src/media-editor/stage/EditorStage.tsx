@@ -12,7 +12,7 @@ import { EditorText } from '../chrome/EditorText';
 import type { ThumbnailItem } from '../chrome/EditorThumbnailBar';
 import { EditorTopBar } from '../chrome/EditorTopBar';
 import { useEditorFrameClose } from '../chrome/useEditorFrameClose';
-import type { EditorError } from '../editor-error';
+import { EditorError } from '../editor-error';
 import { EditorColors } from '../editor-theme';
 import type { EditorScene } from '../scene/scene';
 import { BrowsePanel } from './BrowsePanel';
@@ -25,8 +25,8 @@ import { useEditorKeyboard } from './useEditorKeyboard';
 import { useEditorSession } from './useEditorSession';
 import { useTextTool } from './useTextTool';
 
-// Without a keyboard the typing bar lies on the panel, which would show through it.
-const UNDER_SHEET = { style: { opacity: 0 }, 'aria-hidden': true, inert: true };
+// The sheet's backdrop stops fingers, but neither the tab key nor Android's screen reader.
+const UNDER_SHEET = { 'aria-hidden': true, inert: true };
 
 /** What follows a save: the editor is done, or shows the photo at this index. */
 export type SaveTarget = 'done' | number;
@@ -72,7 +72,7 @@ export function EditorStage({
   const isSingle = state.singleTool !== null;
   // The system's back action leaves what was opened last, so that it does not throw away all edits.
   useEditorFrameClose(!isSingle && state.tool !== null, session.cancelTool);
-  useEditorFrameClose(state.composing !== null, text.finish);
+  useEditorFrameClose(state.composing !== null, text.commitComposing);
   useEditorKeyboard({
     enabled: state.sheet === null && !busy,
     onUndo: session.undo,
@@ -88,13 +88,13 @@ export function EditorStage({
     const { scene } = store.get().history;
     const cropped = session.isCropping && crop.crop ? { ...scene, crop: crop.crop } : scene;
     saveScene(cropped, image, session.context)
-      .then(
-        (saved) => onCommit(saved.image, saved.scene, target),
-        (error: EditorError) => {
-          setHasFailed(true);
-          onError(error, session.isChanged, target);
-        },
-      )
+      .then((saved) => onCommit(saved.image, saved.scene, target))
+      .catch((cause: unknown) => {
+        setHasFailed(true);
+        const error =
+          cause instanceof EditorError ? cause : new EditorError('export_failed', cause);
+        onError(error, session.isChanged, target);
+      })
       .finally(() => setBusy(false));
   }
 
@@ -104,56 +104,59 @@ export function EditorStage({
 
   return (
     <View style={{ flex: 1, backgroundColor: EditorColors.stage }}>
-      {isSingle ? (
-        <EditorHeader
-          title={translate('mediaEditor.tools.crop')}
-          onCancel={onCancel}
-          onSave={() => save('done')}
-          busy={busy}
-        />
-      ) : (
-        <EditorTopBar
-          current={activeIndex + 1}
-          total={editorItems.length}
-          onBack={state.tool ? undefined : onCancel}
-        />
-      )}
-      <StageView session={session} circular={shape === 'circle'} focusTextField={text.focus} />
-      <View {...(state.sheet ? UNDER_SHEET : null)}>
-        {hasFailed && (
-          <EditorText
-            size="caption"
-            color="danger"
-            numberOfLines={1}
-            accessibilityLiveRegion="polite"
-            style={{
-              position: 'absolute',
-              left: Space.lg,
-              right: Space.lg,
-              bottom: '100%',
-              marginBottom: Space.sm,
-              textAlign: 'center',
-              pointerEvents: 'none',
-            }}
-          >
-            {translate('mediaEditor.editFailed')}
-          </EditorText>
-        )}
-        {isSingle && <SingleToolPanel session={session} hasRatios={!shape && !aspectRatio} />}
-        {!isSingle && state.tool && <ToolPanel session={session} text={text} tool={state.tool} />}
-        {!isSingle && !state.tool && (
-          <BrowsePanel
-            tools={session.offered}
-            thumbnails={editorItems}
-            activeIndex={activeIndex}
+      <View collapsable={false} style={{ flex: 1 }} {...(state.sheet && UNDER_SHEET)}>
+        {isSingle ? (
+          <EditorHeader
+            title={translate('mediaEditor.tools.crop')}
+            onCancel={onCancel}
+            onSave={() => save('done')}
             busy={busy}
-            onTool={(tool) => store.update((current) => chooseTool(current, tool))}
-            onPhoto={openPhoto}
-            onDone={() => save('done')}
+          />
+        ) : (
+          <EditorTopBar
+            current={activeIndex + 1}
+            total={editorItems.length}
+            onBack={state.tool ? undefined : onCancel}
           />
         )}
+        <StageView session={session} circular={shape === 'circle'} focusTextField={text.focus} />
+        {/* Without a keyboard the typing bar lies on the panel, which would show through it. */}
+        <View style={{ opacity: state.sheet ? 0 : 1 }}>
+          {hasFailed && (
+            <EditorText
+              size="caption"
+              color="danger"
+              numberOfLines={1}
+              accessibilityLiveRegion="polite"
+              style={{
+                position: 'absolute',
+                left: Space.lg,
+                right: Space.lg,
+                bottom: '100%',
+                marginBottom: Space.sm,
+                textAlign: 'center',
+                pointerEvents: 'none',
+              }}
+            >
+              {translate('mediaEditor.editFailed')}
+            </EditorText>
+          )}
+          {isSingle && <SingleToolPanel session={session} hasRatios={!shape && !aspectRatio} />}
+          {!isSingle && state.tool && <ToolPanel session={session} text={text} tool={state.tool} />}
+          {!isSingle && !state.tool && (
+            <BrowsePanel
+              tools={session.offered}
+              thumbnails={editorItems}
+              activeIndex={activeIndex}
+              busy={busy}
+              onTool={(tool) => store.update((current) => chooseTool(current, tool))}
+              onPhoto={openPhoto}
+              onDone={() => save('done')}
+            />
+          )}
+        </View>
+        {!isSingle && state.tool === 'text' && <FloatingTextField text={text} />}
       </View>
-      {!isSingle && state.tool === 'text' && <FloatingTextField text={text} />}
       <TypingSheet session={session} />
     </View>
   );

@@ -7,6 +7,7 @@ import { Layout } from '@/ui/tokens';
 
 import { TAG_SIZE_FRACTION } from '../catalogue';
 import { EditorCropOverlay } from '../chrome/EditorCropOverlay';
+import { mouseCursor } from '../chrome/mouse-cursor';
 import { EditorColors } from '../editor-theme';
 import { stepToBasePx, type Point } from '../scene/geometry';
 import { hitTestLayer } from '../scene/hit-test';
@@ -72,28 +73,23 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
 
   const toPicture = (x: number, y: number) =>
     paintPointToBase(view, x - STAGE_INSET, y - STAGE_INSET);
-  const toScene = (x: number, y: number) => fromPicturePoint(scene, toPicture(x, y));
-  const hitAt = (point: Point) =>
-    hitTestLayer(
-      scene.layers,
-      point,
-      session.measurePlaced,
-      HIT_TOLERANCE / (view.scale > 0 ? view.scale : 1),
-    );
+  const pointToScene = (x: number, y: number) => fromPicturePoint(scene, toPicture(x, y));
+  const hitPad = HIT_TOLERANCE / (view.scale > 0 ? view.scale : 1);
+  const hitAt = (point: Point) => hitTestLayer(scene.layers, point, session.measurePlaced, hitPad);
 
   function addTag(point: Point | null) {
     store.update((current) => openTagSheet(current, newTag(scene), point, measureTagText));
   }
 
   function isOnPhoto(x: number, y: number) {
-    const shown = paintDisplayRect(view);
-    const left = x - STAGE_INSET - shown.x;
-    const top = y - STAGE_INSET - shown.y;
-    return left >= 0 && top >= 0 && left <= shown.width && top <= shown.height;
+    const paintDisplay = paintDisplayRect(view);
+    const left = x - STAGE_INSET - paintDisplay.x;
+    const top = y - STAGE_INSET - paintDisplay.y;
+    return left >= 0 && top >= 0 && left <= paintDisplay.width && top <= paintDisplay.height;
   }
 
   function tap(x: number, y: number) {
-    const point = toScene(x, y);
+    const point = pointToScene(x, y);
     const hit = hitAt(point);
     const before = store.get().selectedAtTouch;
     if (hit && hit.id === before && hit.kind === 'tag') {
@@ -115,7 +111,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
     busy,
     view,
     measureTagText,
-    toScene,
+    pointToScene,
     hitAt,
     makeStroke: (points) => newStroke(scene, session.strokeLook, points),
     onTap: tap,
@@ -162,7 +158,11 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
         <View
           {...NO_CLICKS}
           collapsable={false}
-          style={[Layout.fill, isCropping ? DIMMED_MARGIN : MARGIN]}
+          style={[
+            Layout.fill,
+            isCropping ? [DIMMED_MARGIN, mouseCursor('grab')] : MARGIN,
+            isPainting && mouseCursor('crosshair'),
+          ]}
         >
           <StageCanvas
             size={stage}

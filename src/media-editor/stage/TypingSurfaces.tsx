@@ -7,7 +7,7 @@ import { Motion, Space } from '@/ui/tokens';
 import { EditorTextField, TEXT_FIELD_HEIGHT } from '../chrome/EditorTextField';
 import { EditorTextSheet } from '../chrome/EditorTextSheet';
 import { BAR_HEIGHT, EditorColors, PANEL_HEIGHT } from '../editor-theme';
-import { closeSheet, sheetChanged, sheetText, submitSheet } from './text-sheet';
+import { closeSheet, sheetChanged, sheetText, submitText } from './text-sheet';
 import type { EditorSession } from './useEditorSession';
 import type { TextTool } from './useTextTool';
 
@@ -47,8 +47,8 @@ export function FloatingTextField({ text }: { text: TextTool }) {
         maxLength={MAX_TEXT_LENGTH}
         onFocus={text.begin}
         onChangeText={text.type}
-        onBlur={text.finish}
-        onCommit={text.finish}
+        onBlur={text.commitComposing}
+        onCommit={text.commitComposing}
       />
     </Animated.View>
   );
@@ -72,7 +72,7 @@ export function TypingSheet({ session }: { session: EditorSession }) {
         store.update((current) => sheetChanged(current, text, measureTagText))
       }
       onCancel={() => store.update(closeSheet)}
-      onSubmit={(text) => store.update((current) => submitSheet(current, text))}
+      onSubmit={(text) => store.update((current) => submitText(current, text))}
     />
   );
 }

@@ -20,12 +20,16 @@ export function startPaint(state: StageState, point: Point): StageState {
 }
 
 /** Selects what lies under the finger, to be moved with it. */
-export function startMove(state: StageState, hit: MovableLayer | null, from: Point): StageState {
+export function startMove(
+  state: StageState,
+  hit: MovableLayer | null,
+  startBase: Point,
+): StageState {
   const touched = { ...state, selectedAtTouch: state.selectedId, drag: null };
   if (!hit) return touched;
   const selected = select(touched, hit.id);
   const preScene = selected.history.scene;
-  return { ...selected, drag: { mode: 'move', layer: hit, preScene, from } };
+  return { ...selected, drag: { mode: 'move', layer: hit, preScene, startBase } };
 }
 
 export function continueDrag(
@@ -40,9 +44,9 @@ export function continueDrag(
     const points = appendStrokePoint(drag.points, point, view);
     return points === drag.points ? state : { ...state, drag: { mode: 'paint', points } };
   }
-  const { layer: start, preScene, from } = drag;
-  const dx = point.x - from.x;
-  const dy = point.y - from.y;
+  const { layer: start, preScene, startBase } = drag;
+  const dx = point.x - startBase.x;
+  const dy = point.y - startBase.y;
   return setPresent(
     state,
     updateLayer(preScene, start.id, (layer) => {
@@ -75,7 +79,7 @@ export function endDrag(
     : commitFrom(ended, drag.preScene);
 }
 
-function transformed(scene: EditorScene, layer: MovableLayer, scale: number, radians: number) {
+function renderTransform(scene: EditorScene, layer: MovableLayer, scale: number, radians: number) {
   return updateLayer(scene, layer.id, () => ({
     ...layer,
     size: Math.max(MIN_LAYER_SIZE, layer.size * scale),
@@ -101,7 +105,7 @@ export function continueTransform(
   if (!state.transform) return state;
   const transform = { ...state.transform, ...change };
   const { layer, preScene, scale, radians } = transform;
-  return { ...setPresent(state, transformed(preScene, layer, scale, radians)), transform };
+  return { ...setPresent(state, renderTransform(preScene, layer, scale, radians)), transform };
 }
 
 /** Commits when the last of the two recognisers ends, whichever ran. */
@@ -122,7 +126,7 @@ export function turnWheel(state: StageState, scale: number, radians: number): St
   // A wheel has no end, as the reach of two fingers has.
   const { width, height } = scene.source;
   const room = Math.max(1, (2 * Math.max(width, height)) / layer.size);
-  const wheeled = transformed(scene, layer, Math.min(scale, room), radians);
+  const wheeled = renderTransform(scene, layer, Math.min(scale, room), radians);
   const isSameStep = state.composing || (scene === state.wheeled && future.length === 0);
   return { ...(isSameStep ? setPresent : commit)(state, wheeled), wheeled };
 }

@@ -3,7 +3,6 @@ import type { LocalImage } from '@/data/media/local-image';
 import type { DrawContext } from '../drawing/draw-context';
 import { loadEditorFonts } from '../drawing/editor-fonts';
 import { isLabelled } from '../drawing/stickers';
-import { EditorError } from '../editor-error';
 import { exportScene } from '../export-scene';
 import { sceneIsDirty, type EditorScene } from '../scene/scene';
 
@@ -25,19 +24,15 @@ const hasLetters = (scene: EditorScene) =>
 const nextPaint = () =>
   new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve, 0)));
 
-/** Exports what was changed; throws nothing but `EditorError`. */
+/** Exports a photo that was changed. */
 export async function saveScene(
   scene: EditorScene,
   source: LocalImage,
   context: DrawContext,
 ): Promise<SavedPhoto> {
   if (!sceneIsDirty(scene)) return { image: source, scene: null };
-  try {
-    await nextPaint();
-    // A file without its texts would be a loss that nobody notices.
-    const fonts = hasLetters(scene) ? await loadEditorFonts() : context.fonts;
-    return { image: await exportScene(scene, { ...context, fonts }), scene };
-  } catch (error) {
-    throw error instanceof EditorError ? error : new EditorError('export_failed', error);
-  }
+  await nextPaint();
+  // A file without its texts would be a loss that nobody notices.
+  const fonts = hasLetters(scene) ? await loadEditorFonts() : context.fonts;
+  return { image: await exportScene(scene, { ...context, fonts }), scene };
 }

@@ -32,10 +32,18 @@ export function deleteButtonCenter(outline: SelectionOutline, view: PaintView): 
     offset +
     (outline.center[axis] + corner[axis] - view.crop[axis]) * view.scale +
     (corner[axis] / length) * BESIDE_CORNER;
-  const shown = paintDisplayRect(view);
+  const paintDisplay = paintDisplayRect(view);
   const margin = DELETE_BUTTON / 2;
   return {
-    x: clamp(at('x', view.offsetX), shown.x + margin, shown.x + shown.width - margin),
-    y: clamp(at('y', view.offsetY), shown.y + margin, shown.y + shown.height - margin),
+    x: clamp(
+      at('x', view.offsetX),
+      paintDisplay.x + margin,
+      paintDisplay.x + paintDisplay.width - margin,
+    ),
+    y: clamp(
+      at('y', view.offsetY),
+      paintDisplay.y + margin,
+      paintDisplay.y + paintDisplay.height - margin,
+    ),
   };
 }

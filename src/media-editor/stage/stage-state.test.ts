@@ -27,14 +27,14 @@ import {
   commit,
   confirmTool,
   deleteSelected,
-  finishComposing,
+  endComposing,
   mayUndo,
   openStage,
   redo,
   undo,
   type StageState,
 } from './stage-state';
-import { closeSheet, openTagRetype, openTagSheet, sheetChanged, submitSheet } from './text-sheet';
+import { closeSheet, openTagRetype, openTagSheet, sheetChanged, submitText } from './text-sheet';
 
 const photo = { width: 400, height: 300 };
 const opened = openStage(createScene(photo), null);
@@ -75,20 +75,20 @@ const stroke = (points: readonly number[]) =>
 describe('typing', () => {
   it('becomes one step, with the styles chosen meanwhile', () => {
     const typed = applyTextStyle(write(opened, 'Hola '), { color: '#FFD400' });
-    const done = finishComposing(typed);
+    const done = endComposing(typed);
     expect(done.history.scene.layers[0]).toMatchObject({ text: 'Hola ', color: '#FFD400' });
     expect(done.history.past).toEqual([opened.history.scene]);
   });
 
   it('leaves nothing behind when nothing was typed', () => {
-    const left = finishComposing(write(opened, '  '));
+    const left = endComposing(write(opened, '  '));
     expect(left.history).toEqual(opened.history);
     expect(left.selectedId).toBeNull();
   });
 
   it('gives an emptied text back what it said', () => {
-    const done = finishComposing(write(opened, 'Hola'));
-    expect(texts(finishComposing(write(done, '')))).toEqual(['Hola']);
+    const done = endComposing(write(opened, 'Hola'));
+    expect(texts(endComposing(write(done, '')))).toEqual(['Hola']);
   });
 
   it('is a step of its own when undone in the middle', () => {
@@ -103,11 +103,11 @@ describe('typing', () => {
   it('leaves no empty text in the hand of whoever was holding it', () => {
     const typing = begin(opened);
     const held = startMove(typing, typing.history.scene.layers[0] as TextLayer, { x: 0, y: 0 });
-    expect(texts(endDrag(finishComposing(held), stroke, 1))).toEqual([]);
+    expect(texts(endDrag(endComposing(held), stroke, 1))).toEqual([]);
   });
 
   it('is restyled in one step for each change, and in none for a repetition', () => {
-    const done = finishComposing(write(opened, 'Hola'));
+    const done = endComposing(write(opened, 'Hola'));
     const faded = applyTextStyle(done, { opacity: 0.5 });
     expect(faded.history.past).toHaveLength(2);
     expect(applyTextStyle(faded, { opacity: 0.5 })).toBe(faded);
@@ -118,7 +118,7 @@ describe('typing', () => {
     const layer = typing.history.scene.layers[0] as TextLayer;
     const grabbed = startMove(typing, layer, { x: 0, y: 0 });
     const moved = continueDrag(grabbed, { x: 50, y: 0 }, view, estimateTagText);
-    const done = finishComposing(composeText(endDrag(moved, stroke, 1), 'Hola!'));
+    const done = endComposing(composeText(endDrag(moved, stroke, 1), 'Hola!'));
     expect(done.history.scene.layers[0]).toMatchObject({ text: 'Hola!', x: layer.x + 50 });
     expect(done.history.past).toHaveLength(1);
   });
@@ -222,7 +222,7 @@ describe('tags', () => {
     sheetChanged(openTagSheet(opened, tag, { x, y: 100 }, estimateTagText), text, estimateTagText);
 
   it('grow to the side that has room, as one step', () => {
-    const done = submitSheet(typed('A long label', 390), 'A long label');
+    const done = submitText(typed('A long label', 390), 'A long label');
     expect(done.history.scene.layers[0]).toMatchObject({ text: 'A long label', side: 'left' });
     expect(done.history.past).toHaveLength(1);
     expect(done.selectedId).toBeNull();
@@ -230,7 +230,7 @@ describe('tags', () => {
 
   it('vanish when cancelled while new, and keep their text when retyped', () => {
     expect(closeSheet(typed('Lamp', 50)).history).toEqual(opened.history);
-    const done = submitSheet(typed('Lamp', 50), 'Lamp');
+    const done = submitText(typed('Lamp', 50), 'Lamp');
     const layer = done.history.scene.layers[0] as TagLayer;
     const retyped = openTagRetype(done, layer, estimateTagText);
     const cancelled = closeSheet(sheetChanged(retyped, 'Other', estimateTagText));

@@ -39,7 +39,7 @@ export type Drag =
       layer: MovableLayer;
       preScene: EditorScene;
       /** Where the finger came down, in the space of the layers. */
-      from: Point;
+      startBase: Point;
     };
 
 /** Two fingers scaling and turning the selected layer. */
@@ -108,7 +108,7 @@ export function commitFrom(state: StageState, pre: EditorScene): StageState {
 }
 
 /** Makes one undo step of the typing; an emptied text leaves the scene as it was before. */
-export function finishComposing(state: StageState): StageState {
+export function endComposing(state: StageState): StageState {
   if (!state.composing) return state;
   const { id, pre } = state.composing;
   const { history } = state;
@@ -130,11 +130,11 @@ export function settle(state: StageState): StageState {
   const { drag, transform } = state;
   const pre = transform?.preScene ?? (drag?.mode === 'move' ? drag.preScene : null);
   const still = { ...state, drag: null, transform: null };
-  return finishComposing(pre ? commitFrom(still, pre) : still);
+  return endComposing(pre ? commitFrom(still, pre) : still);
 }
 
 export function select(state: StageState, id: string | null): StageState {
-  const finished = state.composing && state.composing.id !== id ? finishComposing(state) : state;
+  const finished = state.composing && state.composing.id !== id ? endComposing(state) : state;
   return { ...finished, selectedId: id };
 }
 
@@ -189,6 +189,6 @@ export function redo(state: StageState): StageState {
   return { ...finished, history: redoScene(finished.history), selectedId: null };
 }
 
-export const mayUndo = (state: StageState) => canUndo(finishComposing(state).history);
+export const mayUndo = (state: StageState) => canUndo(endComposing(state).history);
 
-export const mayRedo = (state: StageState) => canRedo(finishComposing(state).history);
+export const mayRedo = (state: StageState) => canRedo(endComposing(state).history);

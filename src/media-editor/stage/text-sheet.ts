@@ -56,7 +56,7 @@ export function sheetChanged(state: StageState, text: string, measure: MeasureTa
   );
 }
 
-export function submitSheet(state: StageState, text: string): StageState {
+export function submitText(state: StageState, text: string): StageState {
   const { sheet } = state;
   const closed = { ...state, sheet: null };
   if (!sheet) return state;

@@ -40,9 +40,10 @@ interface CropGestureOptions {
 
 /** One finger moves a handle or the photo, two zoom; all of it on the UI thread. */
 export function useCropGestures({ tool, enabled, busy, inset }: CropGestureOptions) {
-  const { cropFrame, cropView, cropActive, handles, limits, commitGesture, setIsGesturing } = tool;
-  const drag = useSharedValue<CropDrag | null>(null);
-  const pinchStart = useSharedValue<{ view: CropView; focal: Point } | null>(null);
+  const { cropFrame, cropView, cropActive, handles, limits, commitCropGesture, setIsGesturing } =
+    tool;
+  const cropDrag = useSharedValue<CropDrag | null>(null);
+  const cropPinchStart = useSharedValue<{ view: CropView; focal: Point } | null>(null);
 
   function raise() {
     'worklet';
@@ -54,7 +55,7 @@ export function useCropGestures({ tool, enabled, busy, inset }: CropGestureOptio
     'worklet';
     const running = cropActive.get();
     cropActive.set(Math.max(0, running - 1));
-    if (running === 1) scheduleOnRN(commitGesture, cropFrame.get(), cropView.get());
+    if (running === 1) scheduleOnRN(commitCropGesture, cropFrame.get(), cropView.get());
   }
 
   const pan = Gesture.Pan()
@@ -62,14 +63,14 @@ export function useCropGestures({ tool, enabled, busy, inset }: CropGestureOptio
     .maxPointers(1)
     .minDistance(1)
     .onBegin((event) => {
-      drag.set(null);
+      cropDrag.set(null);
       if (busy) return;
       const touch = { x: event.x - inset, y: event.y - inset };
       const startFrame = cropFrame.get();
       const startView = cropView.get();
       const handle = nearestHandle(touch, startFrame, handles, HANDLE_HIT);
       const anchor = handle ? handlePoint(startFrame, handle) : touch;
-      drag.set({
+      cropDrag.set({
         handle,
         startFrame,
         startView,
@@ -80,13 +81,13 @@ export function useCropGestures({ tool, enabled, busy, inset }: CropGestureOptio
       });
     })
     .onStart(() => {
-      const started = drag.get();
+      const started = cropDrag.get();
       if (!started) return;
-      drag.set({ ...started, isCounted: true });
+      cropDrag.set({ ...started, isCounted: true });
       raise();
     })
     .onUpdate((event) => {
-      const started = drag.get();
+      const started = cropDrag.get();
       if (!started || busy || cropActive.get() === 0) return;
       const { handle, startFrame, startView, bounds, startPoint, grab } = started;
       const x = event.x - inset;
@@ -104,8 +105,8 @@ export function useCropGestures({ tool, enabled, busy, inset }: CropGestureOptio
       cropView.set({ ...next, center: clampCenter(next, startFrame) });
     })
     .onFinalize(() => {
-      const ended = drag.get();
-      drag.set(null);
+      const ended = cropDrag.get();
+      cropDrag.set(null);
       if (ended?.isCounted) lower();
     });
 
@@ -114,11 +115,11 @@ export function useCropGestures({ tool, enabled, busy, inset }: CropGestureOptio
     .onStart((event) => {
       if (busy) return;
       const focal = { x: event.focalX - inset, y: event.focalY - inset };
-      pinchStart.set({ view: cropView.get(), focal });
+      cropPinchStart.set({ view: cropView.get(), focal });
       raise();
     })
     .onUpdate((event) => {
-      const started = pinchStart.get();
+      const started = cropPinchStart.get();
       if (!started || busy || cropActive.get() === 0) return;
       // When one finger lifts, the middle between the fingers leaps to the other.
       if (event.numberOfPointers === 1) return;
@@ -132,8 +133,8 @@ export function useCropGestures({ tool, enabled, busy, inset }: CropGestureOptio
       cropView.set({ ...next, center: clampCenter(next, frame) });
     })
     .onEnd(() => {
-      if (!pinchStart.get()) return;
-      pinchStart.set(null);
+      if (!cropPinchStart.get()) return;
+      cropPinchStart.set(null);
       lower();
     });
 

@@ -90,7 +90,7 @@ export function useCropTool({ base, stage, circular, aspectRatio, busy }: CropTo
       reset();
     },
 
-    commitGesture(nextFrame: Rect, { center, zoom }: CropView) {
+    commitCropGesture(nextFrame: Rect, { center, zoom }: CropView) {
       setIsGesturing(false);
       setOverrides({ frame: nextFrame, center, zoom });
     },

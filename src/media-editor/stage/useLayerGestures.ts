@@ -29,7 +29,7 @@ interface LayerGestureOptions {
   busy: boolean;
   view: PaintView;
   measureTagText: MeasureTagText;
-  toScene: (x: number, y: number) => Point;
+  pointToScene: (x: number, y: number) => Point;
   hitAt: (point: Point) => MovableLayer | null;
   makeStroke: (points: readonly number[]) => StrokeLayer;
   onTap: (x: number, y: number) => void;
@@ -43,7 +43,7 @@ export function useLayerGestures({
   busy,
   view,
   measureTagText,
-  toScene,
+  pointToScene,
   hitAt,
   makeStroke,
   onTap,
@@ -59,14 +59,14 @@ export function useLayerGestures({
     .minDistance(isPainting ? 1 : MOVE_TRAVEL)
     .onBegin(({ x, y }) => {
       if (busy) return;
-      const point = toScene(x, y);
+      const point = pointToScene(x, y);
       store.update((state) =>
         isPainting ? startPaint(state, point) : startMove(state, hitAt(point), point),
       );
     })
     .onUpdate(({ x, y }) => {
       if (busy) return;
-      store.update((state) => continueDrag(state, toScene(x, y), view, measureTagText));
+      store.update((state) => continueDrag(state, pointToScene(x, y), view, measureTagText));
     })
     .onFinalize(() => store.update(finishDrag));
 

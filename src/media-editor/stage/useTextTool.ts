@@ -11,7 +11,7 @@ import {
   type TextLook,
 } from './composing';
 import { newText } from './new-layers';
-import { finishComposing } from './stage-state';
+import { endComposing } from './stage-state';
 import type { TextTab } from './TextPanel';
 import type { EditorSession } from './useEditorSession';
 
@@ -62,7 +62,7 @@ export function useTextTool({ state, store }: EditorSession) {
     type: (text: string) => store.update((current) => composeText(current, text)),
 
     /** Also takes the keyboard away. */
-    finish: () => store.update(finishComposing),
+    commitComposing: () => store.update(endComposing),
   };
 }
 
