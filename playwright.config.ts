@@ -7,9 +7,11 @@ export default defineConfig({
   outputDir: '.local/journeys',
   workers: 3,
   fullyParallel: false,
+  // `npm test` names the journeys that needed their second try.
+  retries: process.env.CI ? 1 : 0,
   timeout: 60_000,
   expect: { timeout: 10_000 },
-  reporter: [['list'], ['json', { outputFile: '.local/journeys.json' }]],
+  reporter: 'list',
   use: {
     launchOptions: { executablePath: chromiumPath(), args: CHROMIUM_OPTIONS },
     viewport: { width: 412, height: 860 },

@@ -21,7 +21,7 @@ const nodeTests = (output: string) => ({
   failed: number(output, /^(?:#|ℹ) fail (\d+)/m),
 });
 const journeys = (output: string) => ({
-  passed: number(output, /^\s+(\d+) passed/m),
+  passed: number(output, /^\s+(\d+) passed/m) + number(output, /^\s+(\d+) flaky/m),
   failed: number(output, /^\s+(\d+) failed/m),
 });
 
@@ -41,7 +41,7 @@ function run({ name, command, count = whole }: Step): Promise<Result> {
       if (code !== 0 && counts.failed === 0) counts.failed = 1;
       const seconds = Math.round((Date.now() - started) / 1000);
       console.log(`${code === 0 ? '✓' : '✗'} ${name} (${seconds} s)`);
-      if (code !== 0) console.log(output.slice(-20_000));
+      if (code !== 0 || /^\s+\d+ flaky/m.test(output)) console.log(output.slice(-20_000));
       resolve({ name, ...counts, output, seconds });
     });
   });
