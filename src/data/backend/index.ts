@@ -8,6 +8,7 @@ import { AppState, Platform } from 'react-native';
 
 import { settings } from '@/settings';
 
+import './web-crypto';
 import type { Database } from './database.types';
 import { sessionStorage } from './session-storage';
 

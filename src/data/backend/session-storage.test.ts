@@ -8,7 +8,7 @@ jest.mock('expo-secure-store', () => ({
   setItemAsync: async (name: string, value: string) => void mockSecrets.set(name, value),
 }));
 
-// The phone's cipher, as strict about its arguments as it is on Android.
+// The phone's cipher, as strict about its arguments and as loose in its answer as an older Android's.
 jest.mock('expo-crypto', () => {
   const crypto: typeof import('node:crypto') = jest.requireActual('node:crypto');
   const toKey = (bytes: Buffer) => ({ bytes, encoded: async () => bytes.toString('base64') });
@@ -27,7 +27,8 @@ jest.mock('expo-crypto', () => {
     async aesDecryptAsync(sealed: Buffer, key: { bytes: Buffer }) {
       const cipher = crypto.createDecipheriv('aes-256-gcm', key.bytes, sealed.subarray(0, 12));
       cipher.setAuthTag(sealed.subarray(-16));
-      return Uint8Array.from([...cipher.update(sealed.subarray(12, -16)), ...cipher.final()]);
+      const parts = [cipher.update(sealed.subarray(12, -16)), cipher.final(), Buffer.alloc(16)];
+      return Uint8Array.from(Buffer.concat(parts));
     },
   };
 });

@@ -30,7 +30,9 @@ async function decrypt(sealed: string): Promise<string | undefined> {
   try {
     // Android takes bytes only here, whatever the types allow.
     const bytes = Uint8Array.from(atob(sealed), (character) => character.charCodeAt(0));
-    return new TextDecoder().decode(await aesDecryptAsync(AESSealedData.fromCombined(bytes), key));
+    const plain = await aesDecryptAsync(AESSealedData.fromCombined(bytes), key);
+    // Older Androids answer with zeros behind the text, as many as its seal was long.
+    return new TextDecoder().decode(plain).replace(/\0+$/, '');
   } catch {
     // Restored from another phone's backup: the person signs in again.
     return undefined;
