@@ -59,7 +59,10 @@ export function useKeyboardOffset() {
   const [offset, setOffset] = useState(0);
 
   function onLayout() {
-    containerRef.current?.measureInWindow((_x, y) => setOffset(Math.max(0, Math.round(y))));
+    // On Android `measureInWindow` counts from below the status bar, and the keyboard from above it.
+    containerRef.current?.measure((_x, _y, _width, _height, _pageX, pageY) =>
+      setOffset(Math.max(0, Math.round(pageY))),
+    );
   }
 
   return { containerRef, onLayout, offset };

@@ -32,6 +32,8 @@ export function Masonry<Row extends { id: string }>({
       key={list.numColumns}
       testID="listing-grid"
       masonry
+      // Else the first tap in a sheet that the header opens would only put the keyboard away.
+      keyboardShouldPersistTaps="handled"
       keyExtractor={keyOf}
       drawDistance={DRAW_AHEAD * height}
       onEndReachedThreshold={END_THRESHOLD}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import {
   KeyboardAvoidingView,
+  Platform,
   ScrollView,
   View,
   type StyleProp,
@@ -8,7 +9,7 @@ import {
 } from 'react-native';
 
 import { Reveal } from '../controls/Reveal';
-import { useKeyboardOffset } from '../device';
+import { useKeyboardInset, useKeyboardOffset } from '../device';
 import { Layout, Space } from '../tokens';
 
 type FormScreenProps = {
@@ -29,6 +30,10 @@ export function FormScreen({
   children,
 }: FormScreenProps) {
   const { containerRef, onLayout, offset: measuredOffset } = useKeyboardOffset();
+  const isKeyboardUp = useKeyboardInset() > 0;
+  // In a modal screen iOS measures from the screen's top; only a scroll view knows the window's.
+  // Android takes its system bars for what is left of a keyboard that has gone.
+  const isPadded = Platform.OS === 'ios' ? !scroll : isKeyboardUp;
   const content = reveal ? (
     <Reveal testID="form-column" style={{ flexGrow: 1, width: '100%', gap: Space.lg }}>
       {children}
@@ -42,12 +47,14 @@ export function FormScreen({
       {/* Drawn from edge to edge, the window doesn't shrink for the keyboard. */}
       <KeyboardAvoidingView
         behavior="padding"
+        enabled={isPadded}
         keyboardVerticalOffset={offset ?? measuredOffset}
         style={{ flex: 1 }}
       >
         {scroll ? (
           <ScrollView
             alwaysBounceVertical={false}
+            automaticallyAdjustKeyboardInsets
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={[Layout.formPageGrow, style]}
           >

@@ -1,10 +1,21 @@
-import { useEffect, useEffectEvent, useState } from 'react';
-import { TextInput, View } from 'react-native';
+import {
+  useEffect,
+  useEffectEvent,
+  useState,
+  type ComponentType,
+  type Context,
+  type PropsWithChildren,
+} from 'react';
+import { Modal, ScrollView, TextInput, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { FullWindowOverlay } from 'react-native-screens';
 
 import { UNTOUCHABLE } from '../touches';
 import type { PlatformWindowProps } from './PlatformWindow';
+
+// The platform's modal tells its lists with these that they lie in no other; its types omit them.
+const OutsideLists = (Modal as unknown as { Context: ComponentType<PropsWithChildren> }).Context;
+const ScrollContext = (ScrollView as unknown as { Context: Context<null> }).Context;
 
 /**
  * iOS refuses a second modal window beside an open or closing one, and one below a screen that is
@@ -27,10 +38,20 @@ export function PlatformWindow({
   }, [fieldBelow]);
 
   return (
-    <FullWindowOverlay>
-      <View onAccessibilityEscape={onRequestClose} style={[{ flex: 1 }, isClosing && UNTOUCHABLE]}>
-        <GestureHandlerRootView style={{ flex: 1 }}>{children}</GestureHandlerRootView>
-      </View>
-    </FullWindowOverlay>
+    // Keeps touches from what opened the window. Inside the overlay it would stop lists from scrolling.
+    <View onStartShouldSetResponder={() => true} style={{ position: 'absolute' }}>
+      <FullWindowOverlay>
+        <View
+          onAccessibilityEscape={onRequestClose}
+          style={[{ flex: 1 }, isClosing && UNTOUCHABLE]}
+        >
+          <GestureHandlerRootView style={{ flex: 1 }}>
+            <OutsideLists>
+              <ScrollContext value={null}>{children}</ScrollContext>
+            </OutsideLists>
+          </GestureHandlerRootView>
+        </View>
+      </FullWindowOverlay>
+    </View>
   );
 }
