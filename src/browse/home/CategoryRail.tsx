@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, Text, useWindowDimensions, View } from 'react-native';
 
 import {
   categoryAisle,
@@ -10,6 +10,7 @@ import {
   type Category,
 } from '@/data/taxonomy';
 import { Icon, type IconName } from '@/ui/controls/Icon';
+import { Rail } from '@/ui/controls/Rail';
 import { useHover } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { Skeleton, SkeletonRows } from '@/ui/states/Skeleton';
@@ -137,12 +138,7 @@ export function CategoryRail({ categories }: { categories?: Category[] }) {
   if (!categories) return <SkeletonRail />;
 
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={rail}
-      contentContainerStyle={{ paddingHorizontal: Space.xs }}
-    >
+    <Rail style={rail} contentContainerStyle={{ paddingHorizontal: Space.xs }}>
       {featuredCategories(categories).map((category) => (
         <CategoryTile key={category.id} category={category} />
       ))}
@@ -160,6 +156,6 @@ export function CategoryRail({ categories }: { categories?: Category[] }) {
         iconColor={theme.textSecondary}
         onPress={() => router.push(RESULTS)}
       />
-    </ScrollView>
+    </Rail>
   );
 }

@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 
 import { RADIUS_OPTIONS_KM, useActiveLocation } from '@/data/location/active-location';
 import { LocationButton } from '@/data/location/LocationButton';
 import { categoryIcon, useTaxonomyName, type Category } from '@/data/taxonomy';
 import { Chip } from '@/ui/controls/Chip';
+import { Rail } from '@/ui/controls/Rail';
 import { Text } from '@/ui/controls/Text';
 import { useIsDesktop } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -13,14 +14,12 @@ import { MaxContentWidth, Space } from '@/ui/tokens';
 
 /** Reaches from one edge of the screen to the other. */
 const ChipRow = ({ children }: { children: ReactNode }) => (
-  <ScrollView
-    horizontal
-    showsHorizontalScrollIndicator={false}
+  <Rail
     style={{ marginHorizontal: -Space.lg }}
     contentContainerStyle={{ gap: Space.sm, paddingHorizontal: Space.lg }}
   >
     {children}
-  </ScrollView>
+  </Rail>
 );
 
 type NearbyHeaderProps = {

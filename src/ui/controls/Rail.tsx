@@ -1,0 +1,8 @@
+import { ScrollView, type ScrollViewProps } from 'react-native';
+
+export type RailProps = Pick<ScrollViewProps, 'children' | 'style' | 'contentContainerStyle'>;
+
+/** A row that scrolls sideways, without a scroll bar. */
+export function Rail(props: RailProps) {
+  return <ScrollView horizontal showsHorizontalScrollIndicator={false} {...props} />;
+}
