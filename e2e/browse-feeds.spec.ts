@@ -80,6 +80,40 @@ test('nearby goes on to its end after a new radius and a failed page', async ({
   expect(new Set([...before, ...after]).size).toBe(70);
 });
 
+test('a mouse reaches the tiles that the rail hides', async ({ page }) => {
+  await page.setViewportSize({ width: 700, height: 800 });
+  await page.goto('/');
+  const seeAll = button(page, 'Ver todo');
+  await expect(seeAll).toBeAttached();
+  await expect(seeAll).not.toBeInViewport();
+  await expect(page.getByTestId('rail-left')).toHaveCount(0);
+
+  await page.getByTestId('rail-right').click();
+  await expect(page.getByTestId('rail-right')).toHaveCount(0);
+  await expect(seeAll).toBeInViewport();
+  await page.getByTestId('rail-left').click();
+  await expect(seeAll).not.toBeInViewport();
+});
+
+test('a radius chosen without a network does not keep the cards of the one before', async ({
+  page,
+  context,
+  preview,
+}) => {
+  const place = lonelyPlace();
+  await publishListings(preview.backend, numberedOffers(1, place));
+  await browseFrom(page, place);
+  await page.goto('/nearby');
+  await expect(card(page, 'Cosa 1').first()).toBeVisible();
+
+  await context.setOffline(true);
+  await button(page, '5 km').click();
+  await expect(button(page, 'Reintentar')).toBeVisible();
+  await expect(card(page, 'Cosa 1')).toHaveCount(0);
+  await context.setOffline(false);
+  await expect(card(page, 'Cosa 1').first()).toBeVisible();
+});
+
 test('an empty neighbourhood offers a wider radius, which is kept', async ({ page, preview }) => {
   const place = lonelyPlace();
   const far = { ...place, lat: place.lat + 0.18 };

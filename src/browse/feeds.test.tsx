@@ -144,6 +144,14 @@ test('the newest listings stand in for a personal feed that fails', async () => 
   disturb(HOME_FEED, { status: 500 }, Infinity);
   const { result } = await openBrowse(() => useHomeFeeds('forYou'));
   await waitFor(() => expect(idsOf(result.current.feeds.forYou)).toEqual(all.slice(0, 20)));
+
+  restoreNetwork();
+  const release = holdAnswers(HOME_FEED);
+  act(() => void result.current.personal.refetch());
+  await waitFor(() => expect(result.current.personal.isFetching).toBe(true));
+  expect(idsOf(result.current.feeds.forYou)).toEqual(all.slice(0, 20));
+  release();
+  await waitFor(() => expect(result.current.feeds.forYou).toBe(result.current.personal));
 });
 
 describe('a start from the stored page', () => {

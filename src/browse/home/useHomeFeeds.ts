@@ -12,7 +12,9 @@ const hasRows = (feed: ListingFeed) => feed.data?.pages.some((page) => page.leng
 /** The feed of every tab; only the displayed one is read. */
 export function useHomeFeeds(displayedTab: HomeTab) {
   const personal = useHomeRecommendations({ enabled: displayedTab === 'forYou' });
-  const hasPersonalFailed = personal.isError && !hasRows(personal);
+  // A further try clears the error while it runs: the cards that stand in stay until it succeeds.
+  const isTryingAgain = personal.isPending && personal.errorUpdateCount > 0;
+  const hasPersonalFailed = (personal.isError || isTryingAgain) && !hasRows(personal);
   const recent = useSearchListings(
     { sort: 'recent' },
     { enabled: displayedTab === 'recent' || hasPersonalFailed },

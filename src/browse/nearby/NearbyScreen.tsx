@@ -36,6 +36,8 @@ export function NearbyScreen() {
     { sort: 'distance', categoryId, radiusKm },
     { enabled: isFocused },
   );
+  // The cards of the choice before bridge a short wait, but not one for the network to come back.
+  const isOutdated = feed.isPlaceholderData && feed.isPaused;
   const grid = useRef<ListingGridHandle>(null);
   useScrollToTop(grid);
 
@@ -51,7 +53,7 @@ export function NearbyScreen() {
     <ScreenShell>
       <ListingGrid
         ref={grid}
-        queryResult={feed}
+        queryResult={isOutdated ? { ...feed, data: undefined } : feed}
         listKey="nearby"
         emptyComponent={<NothingNearby />}
         header={
