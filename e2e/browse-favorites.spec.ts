@@ -28,11 +28,15 @@ async function arrive(page: Page, preview: Preview) {
   };
 }
 
-async function swipeLeft(page: Page, title: string) {
+async function dragLeft(page: Page, title: string) {
   await card(page, title).hover({ position: { x: 330, y: 40 } });
   const { x, y } = (await card(page, title).boundingBox())!;
   await page.mouse.down();
   await page.mouse.move(x + 60, y + 40, { steps: 12 });
+}
+
+async function swipeLeft(page: Page, title: string) {
+  await dragLeft(page, title);
   await page.mouse.up();
 }
 
@@ -100,6 +104,11 @@ test('a swipe removes a favorite; a failure brings it back', async ({ page, prev
   await page.goto('/favorites');
   const remove = button(page, 'Quitar de favoritos');
 
+  // The keys pass over what a closed row hides.
+  await card(page, 'Cosa 2').focus();
+  await page.keyboard.press('Tab');
+  await expect(card(page, 'Cosa 1')).toBeFocused();
+
   await swipeLeft(page, 'Cosa 2');
   await expect(remove).toHaveCount(1);
   await swipeLeft(page, 'Cosa 1');
@@ -118,6 +127,14 @@ test('a swipe removes a favorite; a failure brings it back', async ({ page, prev
 
   await card(page, 'Cosa 1').click();
   await page.waitForURL(`**/listing/${ids[0]}`);
+});
+
+test('the remove action comes in while the row is still held', async ({ page, preview }) => {
+  const { ids, device } = await arrive(page, preview);
+  await device.favorite(ids[0]!);
+  await page.goto('/favorites');
+  await dragLeft(page, 'Cosa 1');
+  await expect(page.getByText('Quitar', { exact: true }).locator('..')).toHaveCSS('opacity', '1');
 });
 
 test('the history shows the latest first and is cleared after a question', async ({

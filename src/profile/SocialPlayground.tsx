@@ -2,6 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, ScrollView, View } from 'react-native';
 
+import { ListingRowCard } from '@/browse/rows/ListingRowCard';
 import { usePublicProfileListings } from '@/data/profile-data';
 import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
 import type { ReportTarget } from '@/moderation/data';
@@ -24,6 +25,21 @@ const ODD_LISTINGS = [
   { id: 'dear', title: 'Dear', price_mxn: 10_000_000 },
 ];
 
+const OWN_LISTINGS = [
+  { id: 'draft', title: null, price_mxn: null, status: 'draft' },
+  { id: 'sold', title: 'Sold', price_mxn: 0, status: 'sold', want_count: 1 },
+  { id: 'wanted', title: 'Wanted', price_mxn: 450, status: 'active', want_count: 12 },
+  {
+    id: 'dear',
+    title: 'A title that needs more than the two lines that it gets, on any phone',
+    price_mxn: 9_500_000,
+    original_price_mxn: 10_000_000,
+    status: 'reserved',
+    want_count: 1234,
+  },
+  { id: 'removed', title: 'Removed', price_mxn: 80, status: 'removed' },
+];
+
 const SHORTCUTS = [undefined, 1, 99, 100, 12].map((count, index) => ({
   key: String(index),
   icon: 'heart-outline' as const,
@@ -32,7 +48,7 @@ const SHORTCUTS = [undefined, 1, 99, 100, 12].map((count, index) => ({
   onPress: () => {},
 }));
 
-/** Following, a seller's rail, shortcuts and reports, about one user: /social-playground?user=<id> */
+/** Following, a seller's listings, shortcuts and reports, about one user: /social-playground?user=<id> */
 export function SocialPlayground() {
   const { user = '' } = useLocalSearchParams<{ user?: string }>();
   const listings = usePublicProfileListings(user).data?.pages[0]?.items ?? [];
@@ -72,6 +88,17 @@ export function SocialPlayground() {
         <Card>
           <SellerItemsRail items={listings} tileSize={RAIL_TILE_SIZE} />
         </Card>
+      </Specimen>
+      <Specimen title="Own listings" stacked>
+        {OWN_LISTINGS.map((listing) => (
+          <ListingRowCard
+            key={listing.id}
+            variant="owned"
+            listing={listing}
+            onShare={listing.status === 'draft' ? undefined : () => showToast({ title: 'Share' })}
+            onBump={listing.status === 'active' ? () => showToast({ title: 'Bump' }) : undefined}
+          />
+        ))}
       </Specimen>
       <ShortcutGrid title="Shortcuts" items={SHORTCUTS} />
       <View style={{ marginTop: Space.lg }}>

@@ -1,10 +1,5 @@
 import { Pressable, View } from 'react-native';
-import Animated, {
-  Extrapolation,
-  interpolate,
-  useAnimatedStyle,
-  type SharedValue,
-} from 'react-native-reanimated';
+import Animated, { interpolate, useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
 import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
@@ -32,17 +27,13 @@ export function RemoveFavoriteAction({
   const theme = useTheme();
   const { translate } = useTranslate();
 
-  const along = (points: number[], values: number[]) => {
-    'worklet';
-    return interpolate(progress.get(), points, values, Extrapolation.CLAMP);
-  };
   const discStyle = useAnimatedStyle(() => ({
-    opacity: along([0, 0.35], [0, 1]),
-    transform: [{ scale: along([0, 0.7, 1], [0.3, 1.06, 1]) }],
+    opacity: interpolate(progress.get(), [0, 0.35], [0, 1], 'clamp'),
+    transform: [{ scale: interpolate(progress.get(), [0, 0.7, 1], [0.3, 1.06, 1], 'clamp') }],
   }));
   const labelStyle = useAnimatedStyle(() => ({
-    opacity: along([0.4, 0.95], [0, 1]),
-    transform: [{ translateY: along([0.4, 1], [7, 0]) }],
+    opacity: interpolate(progress.get(), [0.4, 0.95], [0, 1], 'clamp'),
+    transform: [{ translateY: interpolate(progress.get(), [0.4, 1], [7, 0], 'clamp') }],
   }));
 
   return (
@@ -55,7 +46,7 @@ export function RemoveFavoriteAction({
         accessibilityRole="button"
         accessibilityLabel={translate('favorites.remove')}
         disabled={pending}
-        focusable={isOpen}
+        tabIndex={isOpen ? 0 : -1}
         onPress={onPress}
         style={({ pressed }) => ({
           flex: 1,
