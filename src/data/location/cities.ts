@@ -45,10 +45,10 @@ type Directory = {
   searchable: { city: City; name: string; state: string }[];
 };
 
-const collator = new Intl.Collator('es-MX');
 const directories = new WeakMap<readonly City[], Directory>();
 
 function buildDirectory(cities: readonly City[]): Directory {
+  const collator = new Intl.Collator('es-MX');
   const unique = new Map<string, City>();
   const groups = new Map<string, City[]>();
   for (const city of cities) {

@@ -1,24 +1,8 @@
-import * as Location from 'expo-location';
-import { Platform } from 'react-native';
-
 import { supabase } from '@/data/backend';
 import Localisation from '@/ui/i18n';
 
+import { readDevicePosition } from './device-position';
 import { DEFAULT_LOCATION, type ActiveLocation, type LocationSource } from './stored-location';
-
-export type Position = { lat: number; lng: number };
-
-/** The device's position, or null when the person doesn't allow it; fails when it can't be found. */
-export async function readDevicePosition(): Promise<Position | null> {
-  const { status } = await Location.requestForegroundPermissionsAsync();
-  if (status !== 'granted') return null;
-  const { coords } = await Location.getCurrentPositionAsync({
-    accuracy: Location.Accuracy.Balanced,
-    // Else a browser answers with the first position it ever found on this page.
-    ...(Platform.OS === 'web' && { maximumAge: 0 }),
-  });
-  return { lat: coords.latitude, lng: coords.longitude };
-}
 
 /** The device's position, named by the nearest city. */
 export async function readDeviceLocation(): Promise<ActiveLocation | null> {

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 
 import { useActiveLocation } from '@/data/location/active-location';
-import { readDevicePosition } from '@/data/location/device-location';
+import { readDevicePosition } from '@/data/location/device-position';
 import { useTranslate, type TextKey } from '@/ui/i18n';
 
 import {
