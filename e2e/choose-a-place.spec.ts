@@ -36,6 +36,17 @@ test.describe('where to browse from', () => {
     await expect(location(page)).toContainText('Ciudad de México');
   });
 
+  test('without a network a city is refused at once, not chosen some time later', async ({
+    page,
+  }) => {
+    await location(page).click();
+    await button(page, 'Aguascalientes').click();
+    await page.context().setOffline(true);
+    await page.waitForFunction(() => !navigator.onLine);
+    await button(page, 'Aguascalientes').click();
+    await expect(page.getByText('No pudimos seleccionar esa ciudad.')).toBeVisible();
+  });
+
   test('the device’s position is named by its city, once that is allowed', async ({ page }) => {
     await location(page).click();
     await button(page, /Usar mi ubicación actual/).click();

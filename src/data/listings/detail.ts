@@ -178,4 +178,6 @@ export const cityCenterQueryOptions = (cityId: number) =>
     staleTime: Infinity,
     gcTime: Infinity,
     retry: false,
+    // Somebody waits for it with every row held back: offline it fails instead of pausing.
+    networkMode: 'always',
   });
