@@ -57,8 +57,7 @@ export function withLocalBackend(environment = (): object => ({})): { current: A
     const { queryClient } = await import('@/data/query-client');
     queryClient.clear();
     await supabase.auth.stopAutoRefresh();
-    // Leaves a timer of ten seconds behind, so only when there is something to close.
-    if (supabase.realtime.isConnected()) await supabase.removeAllChannels();
+    await supabase.removeAllChannels();
     if (!server.connected) return;
     await new Promise((resolve) => {
       server.once('exit', resolve);

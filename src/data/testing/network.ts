@@ -32,6 +32,10 @@ globalThis.WebSocket = class extends NodeWebSocket {
   }
 } as never;
 
+// The realtime client leaves timers of ten seconds that nobody can cancel; the run needn't wait.
+const startTimer = setTimeout as unknown as (...args: unknown[]) => NodeJS.Timeout;
+globalThis.setTimeout = ((...args: unknown[]) => startTimer(...args).unref()) as never;
+
 // The phone's own needs a phone; this is Node's, from outside the test's sandbox.
 const realFetch: typeof fetch = runInThisContext('fetch');
 const RealResponse: typeof Response = runInThisContext('Response');
