@@ -93,6 +93,13 @@ begin
 end
 $$;
 
+-- 0 within 10 km, 1 within 30, 2 within 100, else 3. On a flat map, which errs little and needs no sine for each row.
+create function private.flat_ring(lat1 float8, lng1 float8, lat2 float8, lng2 float8) returns int
+language sql immutable parallel safe
+return width_bucket(
+  (lat2 - lat1) * (lat2 - lat1) + (lng2 - lng1) * (lng2 - lng1) * cos(radians(lat1)) ^ 2,
+  array[(10 / 111.195) ^ 2, (30 / 111.195) ^ 2, (100 / 111.195) ^ 2]::float8[]);
+
 create function public.search_listings(
   p_lat             float8  default null,
   p_lng             float8  default null,
@@ -203,32 +210,44 @@ begin
     end if;
   end if;
 
-  select array_agg(id), max(total)
-  into v_ids, v_total
-  from (
-    select id, coalesce(v_total, count(*) over ()) as total
-    from private.find_listings(v_filter)
-    where id <> all (v_hidden_ids)
-    order by
-      case when p_sort = 'price_asc' then price_mxn end,
-      case when p_sort = 'price_desc' then price_mxn end desc,
-      case when p_sort = 'distance' and v_has_position then private.distance_m(p_lat, p_lng, lat, lng) end,
-      case when p_sort = 'best' and v_image.id is not null then
-        (select count(*) from unnest(v_image_patterns) as pattern where search_text like pattern)
-        + case when item_type_id = v_image.item_type_id then 2 else 0 end
-        + case when subcategory_id = v_image.subcategory_id then 1 else 0 end
-      end desc,
-      case when p_sort = 'best' and v_filter.patterns <> '{}' then
-        split_part(search_text, E'\n', 1) like all (v_filter.patterns)
-      end desc,
-      case when p_sort = 'best' and v_has_position and (v_filter.radius_km <= 10) is not true then
-        width_bucket(private.distance_m(p_lat, p_lng, lat, lng), array[0, 10000, 30000, 100000]::float8[])
-      end,
-      sort_at desc,
-      id desc
-    limit v_limit
-    offset v_offset
-  ) as page;
+  if p_sort = 'best' and v_filter.patterns <> '{}' and v_image.id is null then
+    -- A common word has many thousands of matches: of each only its place in the order is kept.
+    with matches as materialized (
+      select id, sort_at,
+        split_part(search_text, E'\n', 1) like all (v_filter.patterns) as in_title,
+        private.flat_ring(p_lat, p_lng, lat, lng) as ring
+      from private.find_listings(v_filter)
+      where id <> all (v_hidden_ids)
+    )
+    select
+      array(select id from matches order by in_title desc, ring, sort_at desc, id desc limit v_limit offset v_offset),
+      (select count(*) from matches)
+    into v_ids, v_total;
+  else
+    select array_agg(id), max(total)
+    into v_ids, v_total
+    from (
+      select id, coalesce(v_total, count(*) over ()) as total
+      from private.find_listings(v_filter)
+      where id <> all (v_hidden_ids)
+      order by
+        case when p_sort = 'price_asc' then price_mxn end,
+        case when p_sort = 'price_desc' then price_mxn end desc,
+        case when p_sort = 'distance' and v_has_position then private.distance_m(p_lat, p_lng, lat, lng) end,
+        case when p_sort = 'best' and v_image.id is not null then
+          (select count(*) from unnest(v_image_patterns) as pattern where search_text like pattern)
+          + case when item_type_id = v_image.item_type_id then 2 else 0 end
+          + case when subcategory_id = v_image.subcategory_id then 1 else 0 end
+        end desc,
+        case when p_sort = 'best' and v_has_position and (v_filter.radius_km <= 10) is not true then
+          width_bucket(private.distance_m(p_lat, p_lng, lat, lng), array[0, 10000, 30000, 100000]::float8[])
+        end,
+        sort_at desc,
+        id desc
+      limit v_limit
+      offset v_offset
+    ) as page;
+  end if;
 
   return query
     select

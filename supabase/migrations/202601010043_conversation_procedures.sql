@@ -85,7 +85,8 @@ end
 $$;
 grant execute on function public.mark_conversation_read to authenticated;
 
--- One row for every conversation: the app shows 1 where a row is missing.
+-- One row for every conversation: the app shows 1 where a row is missing. In the order of the list of
+-- chats, because the data API cuts both off at 1000 rows.
 create function public.conversation_unread_counts() returns table (conversation_id uuid, unread int)
 language plpgsql stable security definer set search_path = ''
 as $$
@@ -100,7 +101,8 @@ begin
       and m.created_at > case v_caller when c.buyer_id then c.buyer_last_read_at else c.seller_last_read_at end
   )
   from public.conversations c
-  where c.buyer_id = v_caller or c.seller_id = v_caller;
+  where c.buyer_id = v_caller or c.seller_id = v_caller
+  order by c.last_message_at desc;
 end
 $$;
 grant execute on function public.conversation_unread_counts to authenticated;

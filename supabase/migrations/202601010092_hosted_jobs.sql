@@ -43,3 +43,6 @@ select cron.schedule('drop-empty-drafts', '17 * * * *', 'select private.drop_emp
 select cron.schedule('prune', '27 9 * * *', 'select private.prune()');
 select cron.schedule('send-push', '* * * * *', $$select private.call_function('send-push')$$);
 select cron.schedule('sweep-media', '37 9 * * *', $$select private.call_function('sweep-media')$$);
+-- The scheduler logs every run and never clears that log itself.
+select cron.schedule('prune-job-log', '47 9 * * *',
+  $$delete from cron.job_run_details where start_time < now() - interval '7 days'$$);

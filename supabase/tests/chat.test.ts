@@ -213,3 +213,18 @@ test('too many messages, suspended and blocked people are refused, in that order
   );
   await refuses(say(asker, 'Hola', conversation), 'rate_limit_messages');
 });
+
+test('where the data API cuts the unread counts off, those of the newest chats remain', async () => {
+  const shop = await market.person('Tienda');
+  const chats: string[] = [];
+  for (const person of [buyer, stranger, seller]) {
+    const p_listing_id = await market.listing(shop);
+    chats.unshift(await person.call('get_or_create_conversation', { p_listing_id }));
+  }
+  await market.sql(
+    `update conversations set last_message_at = now() - array_position($1::uuid[], id) * interval '1 hour'
+     where id = any ($1)`,
+    [chats],
+  );
+  assert.deepEqual(Object.keys(await unread(shop)), chats);
+});

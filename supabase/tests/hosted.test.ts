@@ -11,6 +11,7 @@ import { openMarket, type Market } from './market';
 const STAND_INS = `
   create schema cron;
   create table cron.job (name text, schedule text, command text);
+  create table cron.job_run_details (start_time timestamptz);
   create function cron.schedule(text, text, text) returns void language sql
     as 'insert into cron.job values ($1, $2, $3)';
   create schema vault;
@@ -58,7 +59,7 @@ test('every scheduled job runs, and the local backend has those of the database'
   const commands = (await market.sql('select command from cron.job')).map((job) => job.command);
   for (const command of commands) await market.sql(command);
   assert.deepEqual(
-    commands.filter((command) => !command.includes('call_function')),
+    commands.filter((command) => !/call_function|cron\./.test(command)),
     JOBS.map(({ name }) => `select private.${name}()`),
   );
   assert.deepEqual(await requests(), [

@@ -271,4 +271,24 @@ describe('in a full market', () => {
       );
     }
   });
+
+  test('the best matches of a word have it in the title, then are near, then new', async () => {
+    await market.sql(
+      `update listings set search_text = case when price_mxn < 3 then E'silla roble\\n' else E'silla\\nroble' end
+       where title = 'Silla' and price_mxn < 12`,
+    );
+    const whole = await market.sql(
+      `select id from listings where title = 'Silla' and price_mxn < 12
+       order by price_mxn >= 3, width_bucket(private.distance_m(17.07, -96.72, lat, lng), '{1e4,3e4,1e5}'),
+         sort_at desc, id desc`,
+    );
+    const read: { id: string }[] = [];
+    for (let p_offset = 0; p_offset < whole.length; p_offset += 20) {
+      const words = { ...HERE, p_query: 'roble silla', p_sort: 'best', p_offset };
+      const page = await market.guest.callRows('search_listings', words);
+      assert.equal(page[0].total_count, whole.length);
+      read.push(...page.map(({ id }) => ({ id })));
+    }
+    assert.deepEqual(read, whole);
+  });
 });
