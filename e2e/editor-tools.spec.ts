@@ -232,6 +232,16 @@ test.describe('with fingers', () => {
     expect(corners).toBe('blue blue blue blue');
   });
 
+  test('a pinch that begins on a button over the photo leaves the page unzoomed', async ({
+    page,
+  }) => {
+    await editor.open(await quarters());
+    const { at } = await editor.photoArea();
+    await (await twist(at(0.5, 0.5), 30, 150, 0)).lift();
+    await editor.settled();
+    expect(await page.evaluate(() => visualViewport!.scale)).toBe(1);
+  });
+
   test('every tool can be left in the middle of a gesture', async ({ page }) => {
     await editor.open(await quarters());
     const untouched = await editor.stage();

@@ -5,16 +5,13 @@ import { Control, Radius, Space } from '@/ui/tokens';
 
 import { EditorColors } from '../editor-theme';
 import { adjustableProps } from './adjustable';
+import { KEEP_TOUCHES, mouseCursor } from './browser-input';
 import { RAIL_SCALE, railTicks, snapAngle, stepAngle, type RailTick } from './dial';
 import { EditorText } from './EditorText';
-import { mouseCursor } from './mouse-cursor';
 
 const LABEL_WIDTH = 40;
 const MAJOR = { width: 2, height: 14, color: EditorColors.textMuted };
 const MINOR = { width: 1, height: 8, color: EditorColors.textDisabled };
-
-// The browser would otherwise scroll the panel instead.
-const KEEP_TOUCHES = process.env.EXPO_OS === 'web' ? { touchAction: 'none' as const } : null;
 
 type EditorAngleRailProps = {
   /** Degrees under the pointer. */

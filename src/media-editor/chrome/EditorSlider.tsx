@@ -5,8 +5,8 @@ import { Radius, Space } from '@/ui/tokens';
 
 import { EditorColors } from '../editor-theme';
 import { adjustableProps } from './adjustable';
+import { mouseCursor, SHARE_TOUCHES } from './browser-input';
 import { sliderFraction, sliderValueAt, stepSlider } from './dial';
-import { mouseCursor } from './mouse-cursor';
 
 const TRACK_HEIGHT = 24;
 const THUMB = 20;
@@ -16,9 +16,6 @@ const LINE_HEIGHT = 2;
 // Touches go through to the track, so that they are measured on it wherever the finger lies.
 const centred = (height: number) =>
   ({ position: 'absolute', top: (TRACK_HEIGHT - height) / 2, pointerEvents: 'none' }) as const;
-
-// The browser may still scroll the panel up and down under the finger.
-const SHARE_TOUCHES = process.env.EXPO_OS === 'web' ? { touchAction: 'pan-y' as const } : null;
 
 type EditorSliderProps = {
   value: number;

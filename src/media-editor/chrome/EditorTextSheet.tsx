@@ -8,6 +8,7 @@ import { useTranslate } from '@/ui/i18n';
 import { Control, Layout, Motion, Radius, Space, TypeWeight } from '@/ui/tokens';
 
 import { EditorColors, EditorType } from '../editor-theme';
+import { KEEP_TOUCHES } from './browser-input';
 import { EditorPressable } from './EditorPressable';
 import { EditorText } from './EditorText';
 import { useEditorFrameClose } from './useEditorFrameClose';
@@ -123,10 +124,10 @@ function EditorTextComposer({
     >
       <Pressable
         accessible={false}
-        focusable={false}
+        tabIndex={-1}
         onPress={onCancel}
         testID="media-editor-text-backdrop"
-        style={Layout.fill}
+        style={[Layout.fill, KEEP_TOUCHES]}
       />
       <Animated.View
         testID="media-editor-text-composer"

@@ -6,8 +6,8 @@ import { useTranslate } from '@/ui/i18n';
 import { Layout } from '@/ui/tokens';
 
 import { TAG_SIZE_FRACTION } from '../catalogue';
+import { KEEP_TOUCHES, mouseCursor } from '../chrome/browser-input';
 import { EditorCropOverlay } from '../chrome/EditorCropOverlay';
-import { mouseCursor } from '../chrome/mouse-cursor';
 import { EditorColors } from '../editor-theme';
 import { stepToBasePx, type Point } from '../scene/geometry';
 import { hitTestLayer } from '../scene/hit-test';
@@ -152,7 +152,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
       ref={stageView}
       testID="image-cropper-surface"
       onLayout={({ nativeEvent }) => session.setLayout(nativeEvent.layout)}
-      style={{ flex: 1, overflow: 'hidden', backgroundColor: EditorColors.stage }}
+      style={[{ flex: 1, overflow: 'hidden', backgroundColor: EditorColors.stage }, KEEP_TOUCHES]}
     >
       <GestureDetector gesture={isCropping ? cropGestures : layerGestures}>
         <View
