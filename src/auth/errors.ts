@@ -1,6 +1,6 @@
 import type { TextKey, Translate } from '@/ui/i18n';
 
-type AuthFailure = { name?: string; code?: string; message?: string } | null | undefined;
+type AuthFailure = { code?: string; message?: string } | null | undefined;
 
 /** Matches when any one of its parts does. */
 export type AuthErrorRule = {
@@ -23,9 +23,6 @@ export const PASSWORD_RULES: readonly AuthErrorRule[] = [
   { message: 'should be different', key: 'auth.errors.samePassword' },
 ];
 
-/** The request got no verdict, so it says nothing about the code or password that it carried. */
-const isUnanswered = (error: AuthFailure) => error?.name === 'AuthRetryableFetchError';
-
 const asList = (value: string | readonly string[] = []) => [value].flat();
 
 type Options = { rules?: readonly AuthErrorRule[]; fallback?: TextKey };
@@ -43,5 +40,5 @@ export function mapAuthError(
       (each.codePrefix !== undefined && code.startsWith(each.codePrefix)) ||
       asList(each.message).some((part) => message.includes(part)),
   );
-  return translate(rule?.key ?? (isUnanswered(error) ? 'auth.errors.generic' : fallback));
+  return translate(rule?.key ?? fallback);
 }

@@ -53,7 +53,8 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
       .verifyOtp({ phone: pendingNumber, token: code, type: 'phone_change' })
       .finally(() => setIsVerifying(false));
     if (error) {
-      setMessage(mapAuthError(error, translate, { fallback: 'auth.errors.invalidOtp' }));
+      const isLimited = error.message.includes('security purposes');
+      setMessage(translate(isLimited ? 'auth.errors.otpRateLimited' : 'auth.errors.invalidOtp'));
       return hapticError();
     }
     hapticSuccess();
