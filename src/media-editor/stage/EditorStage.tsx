@@ -70,9 +70,10 @@ export function EditorStage({
   const [hasFailed, setHasFailed] = useState(false);
   const { state, store, crop } = session;
   const isSingle = state.singleTool !== null;
-  // The system's back action leaves what was opened last, so that it does not throw away all edits.
-  useEditorFrameClose(!isSingle && state.tool !== null, session.cancelTool);
-  useEditorFrameClose(state.composing !== null, text.commitComposing);
+  // In a browser Escape leaves what was opened last; a phone's back button leaves the editor.
+  const isWeb = process.env.EXPO_OS === 'web';
+  useEditorFrameClose(isWeb && !isSingle && state.tool !== null, session.cancelTool);
+  useEditorFrameClose(isWeb && state.composing !== null, text.commitComposing);
   useEditorKeyboard({
     enabled: state.sheet === null && !busy,
     onUndo: session.undo,
