@@ -1,6 +1,13 @@
 create table public.listings (
   id                 uuid primary key default gen_random_uuid(),
   seller_id          uuid not null references public.profiles on delete cascade,
+  -- What a search reads of every match stands first: a row is unpacked only as far as it is needed.
+  lat                float8,
+  lng                float8,
+  sort_at            timestamptz not null generated always as (coalesce(bumped_at, created_at)) stored,
+  status             text not null default 'draft'
+                     check (status in ('draft', 'active', 'reserved', 'sold', 'removed', 'deleted')),
+  search_text        text not null default '',  -- title, line break, everything else; see private.norm
   title              text,
   description        text not null default '',
   price_mxn          int check (price_mxn between 0 and 10000000),  -- 0: free
@@ -14,18 +21,12 @@ create table public.listings (
   condition          text check (condition in ('new', 'like_new', 'good', 'fair', 'for_parts')),
   offers_in_person   boolean not null default true,
   offers_shipping    boolean not null default false,
-  status             text not null default 'draft'
-                     check (status in ('draft', 'active', 'reserved', 'sold', 'removed', 'deleted')),
   draft_data         jsonb,
   favorite_count     int not null default 0 check (favorite_count >= 0),
   view_count         int not null default 0 check (view_count >= 0),
   want_count         int not null default 0 check (want_count >= 0),
   created_at         timestamptz not null default clock_timestamp(),
   bumped_at          timestamptz,
-  lat                float8,
-  lng                float8,
-  search_text        text not null default '',  -- title, line break, everything else; see private.norm
-  sort_at            timestamptz not null generated always as (coalesce(bumped_at, created_at)) stored,
   check (
     status in ('draft', 'deleted', 'removed')
     or (title is not null and price_mxn is not null and category_id is not null and condition is not null)

@@ -134,7 +134,7 @@ test('closed columns stay closed', async () => {
   assert.deepEqual(await columns('select', false, partly('s')), {
     conversations: 'seller_first_reply_seconds',
     interest_topics: 'keywords',
-    listings: 'lat lng search_text sort_at',
+    listings: 'lat lng sort_at search_text',
     profiles: 'locale username_changed_at',
   });
   assert.deepEqual(
