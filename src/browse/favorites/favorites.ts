@@ -1,5 +1,10 @@
-import { useMutation, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import {
+  MutationObserver,
+  useQuery,
+  useQueryClient,
+  type QueryClient,
+} from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
 
 import { supabase } from '@/data/backend';
 import { hasCompleteListingCard } from '@/data/listings/listing';
@@ -130,12 +135,8 @@ function returnToFavorites(cache: QueryClient, userId: string, row: FavoriteRow)
   });
 }
 
-/** Keeps a listing or lets it go. Everything on screen follows at once, and goes back on a failure. */
-export function useToggleFavorite(listingId: string) {
-  const cache = useQueryClient();
-  const userId = useUserId();
-
-  return useMutation({
+const newToggle = (cache: QueryClient, userId: string | null, listingId: string) =>
+  new MutationObserver(cache, {
     mutationKey: toggleKey(listingId),
     // Two hearts of one listing write in the order of their presses.
     scope: { id: `favorite:${listingId}` },
@@ -179,4 +180,23 @@ export function useToggleFavorite(listingId: string) {
 
     onSettled: endFeedWrite,
   });
+
+/** Keeps a listing or lets it go. Everything on screen follows at once, and goes back on a failure. */
+export function useToggleFavorite(listingId: string) {
+  const cache = useQueryClient();
+  const userId = useUserId();
+  const [running, setRunning] = useState<{ listingId: string }>();
+
+  // Made by the press: `useMutation` would draw a recycled card a second time for each new listing.
+  function mutateAsync(isFavorited: boolean) {
+    const run = { listingId };
+    const toggle = newToggle(cache, userId, listingId);
+    setRunning(run);
+    return toggle.mutate(isFavorited).finally(() => {
+      toggle.reset();
+      setRunning((latest) => (latest === run ? undefined : latest));
+    });
+  }
+
+  return { mutateAsync, isPending: running?.listingId === listingId };
 }
