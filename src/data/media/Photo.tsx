@@ -1,4 +1,4 @@
-import { Image, type ImageErrorEventData, type ImageProps } from 'expo-image';
+import type { ImageErrorEventData, ImageProps } from 'expo-image';
 import { useState, type ReactNode } from 'react';
 import { PixelRatio, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
@@ -6,6 +6,7 @@ import { publicPhotoUrl } from '@/data/backend';
 import { Icon } from '@/ui/controls/Icon';
 import { useTheme } from '@/ui/theme';
 
+import { PhotoView } from './PhotoView';
 import { reportPhotoFailure } from './report-photo-failure';
 import {
   initialPhotoLoadPhase,
@@ -92,7 +93,7 @@ export function Photo({
   };
 
   return (
-    <Image
+    <PhotoView
       {...imageProps}
       // A new view makes each retry a load of its own.
       key={`${identity}:${phase}`}

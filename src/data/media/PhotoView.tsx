@@ -1,0 +1,1 @@
+export { Image as PhotoView } from 'expo-image';
