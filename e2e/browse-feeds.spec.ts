@@ -71,8 +71,11 @@ test('nearby goes on to its end after a new radius and a failed page', async ({
   );
   await grid(page).evaluate((list) => (list.scrollTop = 0));
   await button(page, '30 km').click();
-  const before = await scrollTo(page, 'Cosa 40');
-  await expect(button(page, 'Reintentar')).toBeVisible();
+  const before = new Set<string>();
+  await expect(async () => {
+    for (const each of await scrollOn(page, 6)) before.add(each);
+    expect(await button(page, 'Reintentar').isVisible()).toBe(true);
+  }).toPass({ intervals: [0], timeout: 50_000 });
   await button(page, 'Reintentar').scrollIntoViewIfNeeded();
   isFailing = false;
   await button(page, 'Reintentar').click();
@@ -158,4 +161,44 @@ test('a feed waits where it was left, without growing behind the open listing', 
 
   await page.getByText('Cerca', { exact: true }).click();
   await expect.poll(() => scrollTop(page)).toBe(0);
+});
+
+test('cards keep apart and fill the view after a jump and in a narrower window', async ({
+  page,
+  preview,
+}) => {
+  const place = lonelyPlace();
+  const offers = numberedOffers(50, place).map((offer, index) => ({
+    ...offer,
+    cover: [600, 480 + ((index * 70) % 270)] as [number, number],
+  }));
+  await publishListings(preview.backend, offers);
+  await browseFrom(page, place);
+  await page.setViewportSize({ width: 600, height: 800 });
+  await page.goto('/nearby');
+
+  /** The spaces between the visible cards of a column, each size once. */
+  const gaps = () =>
+    grid(page).evaluate((list) => {
+      const boxes = Array.from(list.querySelectorAll('button[aria-label^="Cosa"]'))
+        .map((each) => each.getBoundingClientRect())
+        .filter(({ top, bottom }) => bottom > 0 && top < innerHeight)
+        .sort((a, b) => a.left - b.left || a.top - b.top);
+      const spaces = boxes.flatMap((box, index) => {
+        const above = boxes[index - 1];
+        return above?.left === box.left ? Math.round(box.top - above.bottom) : [];
+      });
+      return [...new Set(spaces)];
+    });
+
+  await expect(async () => {
+    await grid(page).evaluate((list) => (list.scrollTop = list.scrollHeight));
+    await expect(card(page, 'Cosa 50')).toBeInViewport({ timeout: 200 });
+  }).toPass({ intervals: [0], timeout: 50_000 });
+  await expect.poll(gaps).toEqual([8]);
+
+  await page.setViewportSize({ width: 360, height: 800 });
+  await grid(page).evaluate((list) => (list.scrollTop = 0));
+  await expect(card(page, 'Cosa 1')).toBeInViewport();
+  await expect.poll(gaps).toEqual([8]);
 });

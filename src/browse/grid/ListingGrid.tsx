@@ -1,4 +1,3 @@
-import type { FlashListRef } from '@shopify/flash-list';
 import { useEffect, useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
 import {
   useWindowDimensions,
@@ -21,6 +20,7 @@ import { useGridLayout } from './grid-layout';
 import { GridFooter } from './GridFooter';
 import { Fadable, ListingGridCell, type ListingCellSettings } from './ListingGridCell';
 import { Masonry } from './Masonry';
+import type { MasonryHandle } from './masonry-props';
 import { SkeletonCells } from './SkeletonCells';
 import { useCoverPrefetch } from './useCoverPrefetch';
 import { useEndlessFeed, type ListingFeed } from './useEndlessFeed';
@@ -78,7 +78,7 @@ export function ListingGrid({
   listKey = '',
   contentOpacity,
 }: ListingGridProps) {
-  const list = useRef<FlashListRef<ListingCardRow>>(null);
+  const list = useRef<MasonryHandle>(null);
   const { width, columns, photoDisplayWidth } = useGridLayout(availableWidth);
   const { height: windowHeight } = useWindowDimensions();
   const tabBarInset = useTabBarInset();

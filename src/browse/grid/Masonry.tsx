@@ -1,48 +1,53 @@
-import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import type { Ref } from 'react';
-import { useWindowDimensions, type ViewStyle } from 'react-native';
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { useImperativeHandle, useRef } from 'react';
+import { useWindowDimensions } from 'react-native';
 
-import { Layout } from '@/ui/tokens';
+import {
+  CONTENT_STYLE,
+  DRAW_AHEAD,
+  END_THRESHOLD,
+  type Identified,
+  type MasonryProps,
+} from './masonry-props';
 
-import { GRID_INSET } from './grid-layout';
+const keyOf = ({ id }: Identified) => id;
 
-/** The list's own signal comes this many visible heights before the end. */
-const END_THRESHOLD = 2;
-
-/** Cards are drawn this many window heights beyond what is visible. */
-const DRAW_AHEAD = 1.5;
-
-const keyOf = ({ id }: { id: string }) => id;
-
-type MasonryProps<Row> = FlashListProps<Row> & {
-  ref?: Ref<FlashListRef<Row>>;
-  numColumns: number;
-  contentContainerStyle?: ViewStyle;
-};
+function heightsBelow<Row>(list: FlashListRef<Row> | null) {
+  const height = list?.getWindowSize().height;
+  if (!list || !height) return Infinity;
+  const end = list.getFirstItemOffset() + list.getChildContainerDimensions().height;
+  return (end - list.getAbsoluteLastScrollOffset() - height) / height;
+}
 
 /** Recycled cells in centred columns; the space beside them scrolls as well. */
-export function Masonry<Row extends { id: string }>({
+export function Masonry<Row extends Identified>({
+  ref,
   contentContainerStyle,
-  ...list
+  ...props
 }: MasonryProps<Row>) {
+  const list = useRef<FlashListRef<Row>>(null);
   const { height } = useWindowDimensions();
+
+  useImperativeHandle(ref, () => ({
+    offset: () => list.current?.getAbsoluteLastScrollOffset() ?? 0,
+    heightsBelow: () => heightsBelow(list.current),
+    scrollToOffset: (target) => list.current?.scrollToOffset(target),
+  }));
+
   return (
     <FlashList
-      {...list}
-      key={list.numColumns}
+      {...props}
+      ref={list}
+      key={props.numColumns}
       testID="listing-grid"
       masonry
-      // Else the first tap in a sheet that the header opens would only put the keyboard away.
+      // It also gets the taps in a sheet that its header opens, and would spend one on the keyboard.
       keyboardShouldPersistTaps="handled"
       keyExtractor={keyOf}
       drawDistance={DRAW_AHEAD * height}
       onEndReachedThreshold={END_THRESHOLD}
       maintainVisibleContentPosition={{ disabled: true }}
-      contentContainerStyle={{
-        ...Layout.contentBand,
-        paddingHorizontal: GRID_INSET,
-        ...contentContainerStyle,
-      }}
+      contentContainerStyle={{ ...CONTENT_STYLE, ...contentContainerStyle }}
     />
   );
 }

@@ -1,9 +1,9 @@
-import type { FlashListRef } from '@shopify/flash-list';
 import { useEffect, useEffectEvent, type RefObject } from 'react';
 
 import type { ListingCardRow } from '@/data/listings/listing';
 
 import { useIsFeedBeingWritten } from '../feed-writes';
+import type { MasonryHandle } from './masonry-props';
 
 /** More is asked for while fewer than this many visible heights remain below. */
 const HEIGHTS_AHEAD = 4;
@@ -24,14 +24,7 @@ export type ListingFeed = {
   refetch: () => Promise<unknown>;
 };
 
-export type GridList = RefObject<FlashListRef<ListingCardRow> | null>;
-
-function isNearEnd(list: FlashListRef<ListingCardRow>) {
-  const { height } = list.getWindowSize();
-  const contentHeight = list.getFirstItemOffset() + list.getChildContainerDimensions().height;
-  const below = contentHeight - list.getAbsoluteLastScrollOffset() - height;
-  return height > 0 && below < HEIGHTS_AHEAD * height;
-}
+export type GridList = RefObject<MasonryHandle | null>;
 
 /**
  * Asks for the next page well before the end comes into view. A page that failed is left to the person;
@@ -49,7 +42,7 @@ export function useEndlessFeed(feed: ListingFeed, list: GridList) {
   }
 
   function loadMoreNearEnd() {
-    if (canLoad && list.current && isNearEnd(list.current)) loadMore();
+    if (canLoad && list.current && list.current.heightsBelow() < HEIGHTS_AHEAD) loadMore();
   }
 
   const look = useEffectEvent(loadMoreNearEnd);

@@ -19,7 +19,7 @@ export function useScrollMemory(list: GridList, listKey: string) {
     let attempts = 0;
     restoring.current = offset;
     const attempt = () => {
-      const current = list.current?.getAbsoluteLastScrollOffset() ?? 0;
+      const current = list.current?.offset() ?? 0;
       if (Math.abs(current - offset) <= TOLERANCE || attempts === MAX_ATTEMPTS) {
         restoring.current = null;
         return;
