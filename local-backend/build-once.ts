@@ -10,7 +10,7 @@ export const projectFolder = join(__dirname, '..');
 const cacheFolder = join(projectFolder, '.local');
 
 /** Another start may still be building or reading an earlier version for this long. */
-const IN_USE_MS = 15 * 60_000;
+const IN_USE_MS = 60 * 60_000;
 
 /** A file or folder that is kept until one of its sources changes. */
 export async function buildOnce(
@@ -48,7 +48,7 @@ async function buildBeside(name: string, path: string, build: (path: string) => 
 /** The files below a folder of the project, tests aside. */
 export const sourcesIn = (folder: string) =>
   readdirSync(join(projectFolder, folder), { encoding: 'utf8', recursive: true })
-    .filter((name) => /\.\w+$/.test(name) && !name.endsWith('.test.ts'))
+    .filter((name) => /\.\w+$/.test(name) && !/\.test\.tsx?$/.test(name))
     .map((name) => join(folder, name))
     .sort();
 

@@ -1,10 +1,6 @@
 import { spawn } from 'node:child_process';
-import { createHash } from 'node:crypto';
-import fs from 'node:fs';
-import path from 'node:path';
-import { setTimeout } from 'node:timers/promises';
 
-import { tryLock } from '../local-backend/lock';
+import { buildOnce, sourcesIn } from '../local-backend/build-once';
 
 import { EXPO } from './processes';
 
@@ -22,44 +18,14 @@ export type BuildOptions = {
 
 const SOURCE_FOLDERS = ['src', 'assets', 'public', 'patches'];
 const SOURCE_FILES = ['app.config.ts', 'babel.config.js', 'metro.config.js', 'package-lock.json'];
-const KEEP_OLD_BUILDS_MS = 3600e3;
-
-function sourceHash() {
-  const inFolders = SOURCE_FOLDERS.filter((folder) => fs.existsSync(folder)).flatMap((folder) =>
-    fs
-      .readdirSync(folder, { recursive: true, encoding: 'utf8' })
-      .map((name) => `${folder}/${name}`),
-  );
-  const hash = createHash('sha256');
-  for (const file of [...SOURCE_FILES, ...inFolders.sort()]) {
-    if (/\.test\.tsx?$/.test(file) || !fs.statSync(file).isFile()) continue;
-    hash.update(file).update(fs.readFileSync(file));
-  }
-  return hash.digest('hex').slice(0, 16);
-}
 
 /** The folder of the production web build; builds it only when its sources have changed. */
-export async function webBuild(options: BuildOptions = {}): Promise<string> {
-  const builds = path.resolve('.local', 'web');
-  const folder = path.join(builds, sourceHash() + (options.withWorkbench ? '-workbench' : ''));
-  if (fs.existsSync(folder)) return folder;
-  let lock = await tryLock(folder);
-  // Another process is building it.
-  for (; !lock; lock = await tryLock(folder)) await setTimeout(200);
-  try {
-    if (fs.existsSync(folder)) return folder;
-    await exportApp('web', `${folder}.draft`, options);
-    fs.renameSync(`${folder}.draft`, folder);
-  } finally {
-    lock.close();
-  }
-  for (const old of fs.readdirSync(builds).map((name) => path.join(builds, name))) {
-    const changedAt = fs.statSync(old, { throwIfNoEntry: false })?.mtimeMs ?? Date.now();
-    if (Date.now() - changedAt > KEEP_OLD_BUILDS_MS)
-      fs.rmSync(old, { recursive: true, force: true });
-  }
-  return folder;
-}
+export const webBuild = (options: BuildOptions = {}) =>
+  buildOnce(
+    options.withWorkbench ? 'workbench' : 'web',
+    [...SOURCE_FILES, ...SOURCE_FOLDERS.flatMap(sourcesIn)],
+    (folder) => exportApp('web', folder, options),
+  );
 
 /** A production build for one platform; phones get real Hermes bytecode. */
 export function exportApp(
