@@ -1,6 +1,34 @@
 const { defineConfig } = require('eslint/config');
 const expo = require('eslint-config-expo/flat');
 
+/** A folder of `src` imports only from the lines below its own. */
+const FOLDERS = [
+  ['screens'],
+  ['shell'],
+  ['listing-detail'],
+  ['profile'],
+  ['sell', 'sharing'],
+  ['chat'],
+  ['deals', 'browse'],
+  ['search', 'auth', 'moderation'],
+  ['notifications'],
+  ['listing-cards', 'chat-cards', 'image-viewer', 'media-editor'],
+  ['drawing', 'guidance'],
+  ['data'],
+  ['ui'],
+];
+
+const orderOfFolders = FOLDERS.flatMap((line, index) =>
+  line.map((folder) => ({
+    target: `./src/${folder}`,
+    from: FOLDERS.slice(0, index + 1)
+      .flat()
+      .filter((other) => other !== folder)
+      .map((other) => `./src/${other}`),
+    message: 'A folder imports only from those below it: move what both need down.',
+  })),
+).filter(({ from }) => from.length > 0);
+
 module.exports = defineConfig([
   expo,
   {
@@ -28,8 +56,14 @@ module.exports = defineConfig([
     rules: { 'no-console': 'off' },
   },
   {
+    files: ['src/**'],
+    // An avatar shows a stored photo: the kit's one look upwards. Tests may join any folders.
+    ignores: ['src/ui/controls/Avatar.tsx', '**/*.test.*'],
+    rules: { 'import/no-restricted-paths': ['error', { zones: orderOfFolders }] },
+  },
+  {
     files: ['src/**/*.tsx'],
-    ignores: ['**/*.test.tsx', 'src/shell/language.tsx', 'src/ui/gallery/Gallery.tsx'],
+    ignores: ['**/*.test.tsx', 'src/data/language.tsx', 'src/ui/gallery/Gallery.tsx'],
     rules: {
       'no-restricted-imports': [
         'error',

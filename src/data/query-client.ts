@@ -1,7 +1,11 @@
 import { defaultScheduler, notifyManager, QueryClient, type Query } from '@tanstack/react-query';
 
 export const queryClient = new QueryClient({
-  defaultOptions: { queries: { staleTime: 30_000, retry: 1 } },
+  defaultOptions: {
+    queries: { staleTime: 30_000, retry: 1 },
+    // Without a network a write fails at once. Left waiting, it would run unasked much later.
+    mutations: { networkMode: 'always' },
+  },
 });
 
 let forgotten: Query[] = [];

@@ -17,7 +17,7 @@ import { showToast } from '@/ui/overlays/toasts';
 import { useTheme } from '@/ui/theme';
 import { Control, Radius, Space } from '@/ui/tokens';
 
-import { toggleFollowKey, useIsFollowing, useToggleFollow } from './follows';
+import { toggleFollowKey, useIsFollowing, useToggleFollow } from '@/data/follows';
 
 const SIZES = {
   sm: {

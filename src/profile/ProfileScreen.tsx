@@ -4,7 +4,7 @@ import { ScrollView, View } from 'react-native';
 import { profileName } from '@/data/format';
 import { useMyProfileOverview, type ProfileOverview } from '@/data/profile-data';
 import { useAuth } from '@/data/session';
-import { ScreenShell } from '@/shell/ScreenShell';
+import { ScreenShell } from '@/ui/ScreenShell';
 import { Avatar } from '@/ui/controls/Avatar';
 import { Card } from '@/ui/controls/Card';
 import { Text } from '@/ui/controls/Text';

@@ -1,7 +1,7 @@
 import { Pressable, View } from 'react-native';
 
-import { PhotoMask } from '@/browse/PhotoMask';
-import { useOpenListing } from '@/browse/useOpenListing';
+import { PhotoMask } from '@/listing-cards/PhotoMask';
+import { useOpenListing } from '@/listing-cards/useOpenListing';
 import { firstBySortOrder, formatPrice } from '@/data/format';
 import { Photo } from '@/data/media/Photo';
 import { Icon } from '@/ui/controls/Icon';

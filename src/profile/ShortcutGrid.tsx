@@ -5,7 +5,7 @@ import { Icon, type IconName } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTheme } from '@/ui/theme';
-import { IconSize, Radius, rung, Space } from '@/ui/tokens';
+import { IconSize, Radius, rung, Space, UpperCaption } from '@/ui/tokens';
 
 export type ShortcutItem = {
   key: string;
@@ -25,7 +25,7 @@ export function ShortcutGrid({ title, items, columns = 4 }: ShortcutGridProps) {
         <Text
           rung="captionStrong"
           color="textSecondary"
-          style={{ letterSpacing: 0.8, textTransform: 'uppercase', paddingHorizontal: Space.hair }}
+          style={{ ...UpperCaption, paddingHorizontal: Space.hair }}
         >
           {title}
         </Text>

@@ -2,7 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, ScrollView, View } from 'react-native';
 
-import { ListingRowCard } from '@/browse/rows/ListingRowCard';
+import { ListingRowCard } from '@/listing-cards/rows/ListingRowCard';
 import { usePublicProfileListings } from '@/data/profile-data';
 import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
 import type { ReportTarget } from '@/moderation/data';

@@ -1,1 +1,1 @@
-export { FavoritesScreen as default } from '@/browse/favorites/FavoritesScreen';
+export { FavoritesScreen as default } from '@/browse/FavoritesScreen';

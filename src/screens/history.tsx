@@ -1,1 +1,1 @@
-export { HistoryScreen as default } from '@/browse/history/HistoryScreen';
+export { HistoryScreen as default } from '@/browse/HistoryScreen';

@@ -6,7 +6,7 @@ let mockKeywords: string[] | undefined;
 let mockIsMotionReduced = false;
 
 jest.mock('@/ui/device', () => ({ useReduceMotion: () => mockIsMotionReduced }));
-jest.mock('@/browse/recommendations/suggested-keywords', () => ({
+jest.mock('@/data/recommendations/suggested-keywords', () => ({
   useSuggestedKeywords: () => ({ data: mockKeywords?.map((keyword) => ({ keyword })) }),
 }));
 

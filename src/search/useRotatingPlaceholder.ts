@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-import { useSuggestedKeywords } from '@/browse/recommendations/suggested-keywords';
+import { useSuggestedKeywords } from '@/data/recommendations/suggested-keywords';
 import { useReduceMotion } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 

@@ -1,4 +1,4 @@
-import { useGuestSignalHandoff } from '@/browse/recommendations/guest-signal-handoff';
+import { useGuestSignalHandoff } from '@/data/recommendations/guest-signal-handoff';
 import { PresenceHeartbeat } from '@/data/presence/PresenceHeartbeat';
 import { useMessageBanners } from '@/notifications/live/useMessageBanners';
 import { useNotificationRealtime } from '@/notifications/live/useNotificationRealtime';

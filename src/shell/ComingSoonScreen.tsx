@@ -8,7 +8,7 @@ import { useTranslate } from '@/ui/i18n';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { Layout } from '@/ui/tokens';
 
-import { ScreenShell } from './ScreenShell';
+import { ScreenShell } from '@/ui/ScreenShell';
 
 /** Stands in for screens that are still to be built; goes with the last of them. */
 export function ComingSoonScreen() {

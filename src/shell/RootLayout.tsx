@@ -17,12 +17,14 @@ import { FollowReduceMotion } from '@/ui/FollowReduceMotion';
 import { useTranslate } from '@/ui/i18n';
 import { DialogHost } from '@/ui/overlays/DialogHost';
 import { ToastHost } from '@/ui/overlays/ToastHost';
+import { DesktopHeaderContext } from '@/ui/ScreenShell';
 import { ThemePreferenceProvider, useResolvedColorScheme, useThemePreference } from '@/ui/theme';
 import { Colors, Layout } from '@/ui/tokens';
 
 import { AuthenticatedSessionRuntimeHost } from './AuthenticatedSessionRuntimeHost';
+import { DesktopHeaderContent } from './DesktopHeaderContent';
 import { GestureRoot } from './GestureRoot';
-import { LanguagePreferenceProvider } from './language';
+import { LanguagePreferenceProvider } from '@/data/language';
 import { RootStack } from './RootStack';
 import { SplashGate } from './SplashGate';
 import { dressWindow } from './window';
@@ -52,7 +54,9 @@ function ThemedApp() {
             <HomeSnapshotProvider>
               <SplashGate />
               <ThemeProvider value={navigationTheme}>
-                <RootStack />
+                <DesktopHeaderContext value={DesktopHeaderContent}>
+                  <RootStack />
+                </DesktopHeaderContext>
                 <NotificationBannerHost />
                 <ToastHost />
                 <DialogHost />

@@ -6,7 +6,7 @@ import { useActiveLocation } from '@/data/location/active-location';
 import { useAuth } from '@/data/session';
 import { useThemePreference } from '@/ui/theme';
 
-import { useLanguagePreference } from './language';
+import { useLanguagePreference } from '@/data/language';
 import { hideSplash } from './window';
 
 // Asked for at once, so that they arrive while the first screen is built.

@@ -2,7 +2,7 @@ import { Tabs, useRouter } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { Text, View, type ColorValue } from 'react-native';
 
-import { totalUnread, useConversationUnreadCounts } from '@/chat/data';
+import { totalUnread, useConversationUnreadCounts } from '@/data/conversations/unread-counts';
 import { useAuth } from '@/data/session';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { AdaptiveHeaderTitle } from '@/ui/controls/Text';

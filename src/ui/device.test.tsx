@@ -6,11 +6,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
   useBottomSafeInset,
   useDebounced,
-  useGoBack,
   useKeyboardInset,
   useTabBarHeight,
   useTabBarInset,
 } from './device';
+import { useGoBack } from './navigation';
 
 jest.mock('expo-router', () => ({ useRouter: jest.fn() }));
 jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: jest.fn() }));

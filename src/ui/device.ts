@@ -1,5 +1,4 @@
 import * as Haptics from 'expo-haptics';
-import { useRouter, type Href } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { Keyboard, Platform, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -84,15 +83,6 @@ export function useFocus() {
     onBlur: () => setIsFocused(false),
   }));
   return { isFocused, focusProps };
-}
-
-/** Goes back, or to `fallback` on a screen that was opened directly. */
-export function useGoBack(fallback: Href = '/') {
-  const router = useRouter();
-  return () => {
-    if (router.canGoBack()) router.back();
-    else router.replace(fallback);
-  };
 }
 
 export function useDebounced<Value>(value: Value, delayMs: number = Motion.gentle) {

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { authRedirectUrl, supabase } from '@/data/backend';
 import { useAuth } from '@/data/session';
 import { Text } from '@/ui/controls/Text';
-import { useGoBack } from '@/ui/device';
+import { useGoBack } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { SignedOutView } from '@/ui/states/SignedOutView';

@@ -2,7 +2,7 @@ import { z } from 'zod';
 
 import { supabase } from '@/data/backend';
 import { useAuth } from '@/data/session';
-import { useGoBack } from '@/ui/device';
+import { useGoBack } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 

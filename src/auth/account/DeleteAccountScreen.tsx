@@ -9,11 +9,11 @@ import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/controls/Card';
 import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
-import { useGoBack } from '@/ui/device';
+import { useGoBack } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 import { useTheme } from '@/ui/theme';
-import { DISPLAY_LEADING, Layout, Space } from '@/ui/tokens';
+import { DISPLAY_LEADING, Layout, Space, UpperCaption } from '@/ui/tokens';
 
 import { FormPage } from '../form/FormPage';
 import { useIsSignedOut } from '../useIsSignedOut';
@@ -52,11 +52,7 @@ export function DeleteAccountScreen() {
         </Text>
       </View>
       <Card style={{ gap: Space.md, padding: Space.lg }}>
-        <Text
-          rung="captionStrong"
-          color="textSecondary"
-          style={{ textTransform: 'uppercase', letterSpacing: 0.8 }}
-        >
+        <Text rung="captionStrong" color="textSecondary" style={UpperCaption}>
           {translate('settings.deleteAccount.itemsTitle')}
         </Text>
         {ERASED.map((item) => (

@@ -6,7 +6,8 @@ import Animated from 'react-native-reanimated';
 
 import { useUserId } from '@/data/session';
 import { Button } from '@/ui/controls/Button';
-import { hapticError, hapticSuccess, useGoBack } from '@/ui/device';
+import { hapticError, hapticSuccess } from '@/ui/device';
+import { useGoBack } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
 

@@ -8,10 +8,13 @@ import { useUserId } from '@/data/session';
 import type { Category } from '@/data/taxonomy';
 
 import { homeRecommendationsQueryKey, STORED_PAGE, useHomeSnapshot } from './home-snapshot';
-import { ensureRecommendationSession, recordRecommendationEvents } from './recommendation-session';
+import {
+  ensureRecommendationSession,
+  recordRecommendationEvents,
+} from '@/data/recommendations/recommendation-session';
 import { HOME_SNAPSHOT_LISTING_LIMIT, homeSnapshotScopeKey } from './stored-home-snapshot';
-import { newUuid } from './uuid';
-import { recentListingIds } from './viewed-listings';
+import { newUuid } from '@/data/uuid';
+import { recentListingIds } from '@/data/recommendations/viewed-listings';
 
 const ROWS_PER_PAGE = HOME_SNAPSHOT_LISTING_LIMIT;
 const MAX_EXCLUSIONS = 200;

@@ -117,9 +117,8 @@ async function createImageSearch(payload: AnalysisPayload): Promise<string> {
   return data.search_id;
 }
 
-/** Starts a search by photo and answers its id. Offline it fails: its overlay cannot be closed. */
-export const useCreateImageSearch = () =>
-  useMutation({ mutationFn: createImageSearch, networkMode: 'always' });
+/** Starts a search by photo and answers its id. */
+export const useCreateImageSearch = () => useMutation({ mutationFn: createImageSearch });
 
 let isWarm = false;
 

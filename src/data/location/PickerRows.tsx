@@ -6,7 +6,15 @@ import { Loader } from '@/ui/controls/Loader';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTheme } from '@/ui/theme';
-import { Control, IconSize, Layout, PressedOpacity, Radius, Space } from '@/ui/tokens';
+import {
+  Control,
+  IconSize,
+  Layout,
+  PressedOpacity,
+  Radius,
+  Space,
+  UpperCaption,
+} from '@/ui/tokens';
 
 const HELD_BACK_OPACITY = 0.55;
 
@@ -100,8 +108,7 @@ export function HeadingRow({ title }: { title: string }) {
       rung="captionStrong"
       color="textSecondary"
       style={{
-        textTransform: 'uppercase',
-        letterSpacing: 0.8,
+        ...UpperCaption,
         paddingTop: Space.md,
         paddingBottom: Space.xs,
         paddingHorizontal: Space.sm,

@@ -57,7 +57,6 @@ type AppealInput = {
 export function useSubmitAppeal() {
   const cache = useQueryClient();
   return useMutation({
-    networkMode: 'always',
     async mutationFn({ subjectType, subjectId, body }: AppealInput) {
       const { error } = await supabase.rpc('submit_appeal', {
         p_subject_type: subjectType,

@@ -27,7 +27,6 @@ export type ReportInput = {
 export function useReport() {
   const userId = useUserId();
   return useMutation({
-    networkMode: 'always',
     async mutationFn({ targetType, targetId, reason, details }: ReportInput) {
       const { error } = await supabase.from('reports').insert({
         reporter_id: signedIn(userId),
@@ -91,7 +90,6 @@ function useBlockWrite(write: (userId: string, otherId: string) => Promise<void>
   const cache = useQueryClient();
   const userId = useUserId();
   return useMutation({
-    networkMode: 'always',
     mutationFn: async (otherId: string) => write(signedIn(userId), otherId),
     onSettled() {
       // Nobody's presence may be shown from before.

@@ -19,7 +19,6 @@ const CHANGED_KEYS = [
 function useModeratorAction<Input>(act: (input: Input) => PromiseLike<{ error: unknown }>) {
   const cache = useQueryClient();
   return useMutation({
-    networkMode: 'always',
     async mutationFn(input: Input) {
       const { error } = await act(input);
       if (error) throw error;

@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { DesktopHeaderHeight } from '@/shell/DesktopHeader';
+import { DesktopHeaderHeight } from '@/ui/ScreenShell';
 import { useIsDesktop } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-import { totalUnread, useConversationUnreadCounts } from '@/chat/data';
+import { totalUnread, useConversationUnreadCounts } from '@/data/conversations/unread-counts';
 
 import { useUnreadNotificationCount } from '../data';
 import { loadPushService } from './service';

@@ -2,7 +2,7 @@ import type { Href } from 'expo-router';
 import type { ReactNode } from 'react';
 import { Platform, View } from 'react-native';
 
-import { useGoBack } from '../device';
+import { useGoBack } from '../navigation';
 import { useTranslate } from '../i18n';
 import { Layout, Space } from '../tokens';
 import { IconButton } from './IconButton';

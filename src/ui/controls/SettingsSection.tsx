@@ -3,7 +3,7 @@ import { Pressable, Text as PlatformText, View } from 'react-native';
 
 import { useHover } from '../device';
 import { useTheme } from '../theme';
-import { Layout, rung, Space, Type } from '../tokens';
+import { Layout, rung, Space, UpperCaption } from '../tokens';
 import { Card } from './Card';
 import { Icon, type IconName } from './Icon';
 import { Text } from './Text';
@@ -28,12 +28,10 @@ export function SettingsSection({ title, rows, footer }: SettingsSectionProps) {
       {!!title && (
         <PlatformText
           style={[
-            Type.captionStrong,
+            UpperCaption,
             {
               marginHorizontal: Space.hair,
               color: theme.textSecondary,
-              letterSpacing: 0.8,
-              textTransform: 'uppercase',
             },
           ]}
         >

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useTheme } from '../theme';
-import { Layout, Radius, Space, Type } from '../tokens';
+import { Layout, Radius, Space, UpperCaption } from '../tokens';
 
 type FormSectionProps = {
   title?: string;
@@ -40,10 +40,8 @@ export function FormSection({
         <View style={{ ...Layout.row2, paddingTop: Space.xs, paddingBottom: Space.sm }}>
           <Text
             style={{
-              ...Type.captionStrong,
+              ...UpperCaption,
               flex: 1,
-              textTransform: 'uppercase',
-              letterSpacing: 0.8,
               color: invalid ? theme.danger : theme.textSecondary,
             }}
           >

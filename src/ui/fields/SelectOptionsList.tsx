@@ -6,7 +6,7 @@ import { Text } from '../controls/Text';
 import { useFocus } from '../device';
 import { SheetList } from '../overlays/SheetList';
 import { useTheme } from '../theme';
-import { Control, Layout, Radius, rung, Space, Type } from '../tokens';
+import { Control, Layout, Radius, rung, Space, UpperCaption } from '../tokens';
 import {
   FIELD_INPUT_RESET,
   FieldFrame,
@@ -39,12 +39,6 @@ export type SelectOptionsListProps<Id extends SelectOptionId = SelectOptionId> =
   pinnedBadge?: string;
   optionsLabel?: string;
 };
-
-const CAPTION = {
-  ...Type.captionStrong,
-  textTransform: 'uppercase',
-  letterSpacing: 0.8,
-} as const;
 
 type OptionRowProps = {
   option: SelectOption;
@@ -137,7 +131,7 @@ function PinnedTitle({ label, icon, badge }: { label: string; icon?: IconName; b
   return (
     <View style={{ ...Layout.row2, paddingHorizontal: Space.sm, paddingBottom: Space.xs }}>
       {icon && <Icon name={icon} size="sm" color={theme.textSecondary} />}
-      <PlatformText style={{ ...CAPTION, flex: 1, color: theme.textSecondary }}>
+      <PlatformText style={{ ...UpperCaption, flex: 1, color: theme.textSecondary }}>
         {label}
       </PlatformText>
       {!!badge && (
@@ -205,7 +199,7 @@ export function SelectOptionsList<Id extends SelectOptionId>({
       {!!optionsLabel && (
         <PlatformText
           style={{
-            ...CAPTION,
+            ...UpperCaption,
             color: theme.textSecondary,
             paddingHorizontal: Space.sm,
             paddingBottom: Space.xs,

@@ -70,3 +70,10 @@ export const DISPLAY_LEADING = 1.2;
 
 /** How far texts follow the system's font scale. */
 export const MaxFontScale = { chrome: 1.4, form: 1.6 } as const;
+
+/** The small heading above a group of rows. */
+export const UpperCaption = {
+  ...Type.captionStrong,
+  textTransform: 'uppercase',
+  letterSpacing: 0.8,
+} as const;

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 
 import { Button } from '../../controls/Button';
-import { useGoBack } from '../../device';
+import { useGoBack } from '../../navigation';
 import { BottomBar } from '../../fields/BottomBar';
 import { TextField } from '../../fields/TextField';
 import { useTranslate } from '../../i18n';

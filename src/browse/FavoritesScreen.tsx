@@ -1,0 +1,57 @@
+import { Stack, useRouter } from 'expo-router';
+
+import { useUserId } from '@/data/session';
+import { useTranslate } from '@/ui/i18n';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { FavoritesIllustration } from '@/ui/states/illustrations/FavoritesIllustration';
+import { LoadErrorState } from '@/ui/states/LoadErrorState';
+import { usePullToRefresh } from '@/ui/states/pull-to-refresh';
+import { SignedOutView } from '@/ui/states/SignedOutView';
+
+import { hasLoadFailed, whileOnline } from '@/data/load-state';
+import { ListingRowList } from '@/listing-cards/rows/ListingRowList';
+import { useFavorites } from '@/listing-cards/favorites/favorites';
+
+export function FavoritesScreen() {
+  const { translate } = useTranslate();
+  const userId = useUserId();
+  return (
+    <>
+      <Stack.Screen options={{ title: translate('favorites.title') }} />
+      {userId === null ? <SignedOutView icon="heart-outline" /> : <Favorites />}
+    </>
+  );
+}
+
+function Favorites() {
+  const { translate } = useTranslate();
+  const router = useRouter();
+  const favorites = useFavorites();
+  const pullToRefresh = usePullToRefresh(() => whileOnline(favorites.refetch()));
+
+  return (
+    <ListingRowList
+      variant="favorite"
+      items={favorites.data ?? []}
+      loading={favorites.isLoading}
+      emptyComponent={
+        hasLoadFailed(favorites) ? (
+          <LoadErrorState
+            onRetry={() => void favorites.refetch()}
+            retrying={favorites.isFetching}
+          />
+        ) : (
+          <EmptyState
+            icon="heart-outline"
+            illustration={<FavoritesIllustration />}
+            title={translate('favorites.empty')}
+            subtitle={translate('favorites.emptyHint')}
+            actionLabel={translate('favorites.exploreCta')}
+            onActionPress={() => router.push('/(tabs)')}
+          />
+        )
+      }
+      {...pullToRefresh}
+    />
+  );
+}

@@ -1,0 +1,26 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { supabase } from '../backend';
+import { chatKeys } from '../query-keys';
+import { useUserId } from '../session';
+
+/** Unread messages by conversation. */
+export type UnreadCountMap = Record<string, number>;
+
+async function fetchUnreadCounts(): Promise<UnreadCountMap> {
+  const { data, error } = await supabase.rpc('conversation_unread_counts');
+  if (error) throw error;
+  return Object.fromEntries(data.map(({ conversation_id, unread }) => [conversation_id, unread]));
+}
+
+export function useConversationUnreadCounts({ enabled = true } = {}) {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: chatKeys.unreadCounts(userId),
+    queryFn: fetchUnreadCounts,
+    enabled: enabled && userId !== null,
+  });
+}
+
+export const totalUnread = (counts: UnreadCountMap = {}) =>
+  Object.values(counts).reduce((sum, unread) => sum + unread, 0);

@@ -1,0 +1,151 @@
+import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+
+import { supabase } from '../backend';
+import { throwUnlessAlreadyThere } from '../backend/already-there';
+import {
+  followKeys,
+  invalidateProfileOverview,
+  profileKeys,
+  publicProfileKeys,
+} from '../query-keys';
+import { useUserId } from '../session';
+
+import { followingFeedKeys } from './following-feed';
+
+const ROWS_PER_PAGE = 20;
+
+const isFollowingKey = (followerId: string | null, userId?: string | null) =>
+  ['is-following', followerId, userId] as const;
+
+export const toggleFollowKey = (userId: string) => ['toggle-follow', userId] as const;
+
+async function fetchIsFollowing(followerId: string, userId: string) {
+  const { data, error } = await supabase
+    .from('user_follows')
+    .select('following_id')
+    .eq('follower_id', followerId)
+    .eq('following_id', userId)
+    .maybeSingle();
+  if (error) throw error;
+  return data !== null;
+}
+
+/** Whether the signed-in person follows the user. An answer that came with a list row is not asked for again. */
+export function useIsFollowing(userId?: string | null, initialIsFollowing?: boolean) {
+  const ownId = useUserId();
+  return useQuery({
+    queryKey: isFollowingKey(ownId, userId),
+    queryFn: () => fetchIsFollowing(ownId!, userId!),
+    enabled: ownId !== null && Boolean(userId) && userId !== ownId,
+    ...(initialIsFollowing !== undefined && {
+      initialData: initialIsFollowing,
+      staleTime: Infinity,
+    }),
+  });
+}
+
+async function writeFollow(followerId: string | null, userId: string, follow: boolean) {
+  if (followerId === null) throw new Error('Authentication required');
+  const pair = { follower_id: followerId, following_id: userId };
+  const { error } = follow
+    ? await supabase.from('user_follows').insert(pair)
+    : await supabase.from('user_follows').delete().match(pair);
+  throwUnlessAlreadyThere(error);
+}
+
+/** Follows the user or stops it. Every button for the user shows the new state at once. */
+export function useToggleFollow(userId: string) {
+  const cache = useQueryClient();
+  const ownId = useUserId();
+  const queryKey = isFollowingKey(ownId, userId);
+
+  return useMutation({
+    mutationKey: toggleFollowKey(userId),
+    mutationFn: (follow: boolean) => writeFollow(ownId, userId, follow),
+
+    async onMutate(follow) {
+      await cache.cancelQueries({ queryKey });
+      const previous = cache.getQueryData<boolean>(queryKey);
+      cache.setQueryData(queryKey, follow);
+      return { previous };
+    },
+
+    onError(_error, _follow, kept) {
+      if (kept?.previous !== undefined) cache.setQueryData(queryKey, kept.previous);
+      // Never read so far: better nothing than a state that was refused.
+      else cache.getQueryCache().find({ queryKey })?.reset();
+    },
+
+    onSettled() {
+      const changed = [
+        queryKey,
+        publicProfileKeys.detail(userId),
+        profileKeys.all,
+        followingFeedKeys.all,
+      ];
+      for (const key of changed) void cache.invalidateQueries({ queryKey: key });
+      void invalidateProfileOverview(cache);
+      // A list on screen keeps its rows and their order.
+      void cache.invalidateQueries({ queryKey: followKeys.listAll, refetchType: 'none' });
+    },
+  });
+}
+
+export type FollowListKind = 'followers' | 'following';
+
+async function fetchFollowList(kind: FollowListKind, offset: number, userId?: string | null) {
+  const { data, error } = await supabase.rpc('get_follow_list', {
+    p_kind: kind,
+    p_limit: ROWS_PER_PAGE,
+    p_offset: offset,
+    ...(userId && { p_user_id: userId }),
+  });
+  if (error) throw error;
+  return data;
+}
+
+export type FollowListRow = Awaited<ReturnType<typeof fetchFollowList>>[number];
+
+/** Whether the list can't be read because its owner hides it. */
+export function isFollowListsPrivate(error: unknown) {
+  const message = (error as { message?: unknown } | null | undefined)?.message;
+  return typeof message === 'string' && message.includes('follow_lists_private');
+}
+
+/** A follow that came between two pages moves a row onto both. */
+function eachOnce(rows: FollowListRow[]) {
+  const seen = new Set<string>();
+  return rows.filter(({ profile_id: id }) => !seen.has(id) && seen.add(id));
+}
+
+/** Who follows the user or whom the user follows; without a user, the signed-in person's own lists. */
+export function useFollowList(kind: FollowListKind, userId?: string | null) {
+  const ownId = useUserId();
+  return useInfiniteQuery({
+    queryKey: followKeys.list(ownId, kind, userId),
+    queryFn: ({ pageParam }) => fetchFollowList(kind, pageParam, userId),
+    initialPageParam: 0,
+    getNextPageParam: (lastPage, pages) =>
+      lastPage.length === ROWS_PER_PAGE ? pages.length * ROWS_PER_PAGE : undefined,
+    select: ({ pages }) => eachOnce(pages.flat()),
+    enabled: ownId !== null,
+    retry: (failures, error) => failures < 2 && !isFollowListsPrivate(error),
+  });
+}
+
+async function fetchPublicProfileHeader(profileId: string) {
+  const { data, error } = await supabase
+    .from('profiles')
+    .select('username, follower_count, following_count')
+    .eq('id', profileId)
+    .single();
+  if (error) throw error;
+  return data;
+}
+
+export const usePublicProfileHeader = (profileId?: string | null) =>
+  useQuery({
+    queryKey: publicProfileKeys.header(profileId),
+    queryFn: () => fetchPublicProfileHeader(profileId!),
+    enabled: Boolean(profileId),
+  });

@@ -1,0 +1,25 @@
+import { onlineManager } from '@tanstack/react-query';
+
+type Load = { data?: unknown; isError: boolean; isPaused: boolean; isPlaceholderData?: boolean };
+
+/**
+ * How every screen tells failed from loading. A first read that waits for the network has failed too,
+ * also behind rows that only stand in for its own; it goes on by itself when the network is back.
+ */
+export const hasLoadFailed = ({ data, isError, isPaused, isPlaceholderData = false }: Load) =>
+  isError || (isPaused && (data === undefined || isPlaceholderData));
+
+/** Waits for a fetch to end, but not for the network to come back. */
+export function whileOnline(fetching: Promise<unknown>) {
+  return new Promise<void>((resolve) => {
+    function end() {
+      unsubscribe();
+      resolve();
+    }
+    const unsubscribe = onlineManager.subscribe((isOnline) => {
+      if (!isOnline) end();
+    });
+    fetching.then(end, end);
+    if (!onlineManager.isOnline()) end();
+  });
+}

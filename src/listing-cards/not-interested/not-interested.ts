@@ -1,0 +1,62 @@
+import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+
+import { supabase } from '@/data/backend';
+import type { ListingCardRow } from '@/data/listings/listing';
+import { useUserId } from '@/data/session';
+
+import { entriesUnder, FEED_FAMILIES, patchFeedRows } from '../feed-caches';
+import { beginFeedWrite, endFeedWrite, FEED_WRITE_KEY, interruptFetches } from '../feed-writes';
+
+/** The listing that a long press was on. */
+export type NotInterestedTarget = { id: string; sellerName: string | null };
+
+/** The listing that the sheet asks about. Guests have no sheet, so their cards take no long press. */
+export function useNotInterested() {
+  const userId = useUserId();
+  const [target, setTarget] = useState<NotInterestedTarget | null>(null);
+  return {
+    target,
+    close: () => setTarget(null),
+    onRequestDismiss: userId === null ? undefined : setTarget,
+  };
+}
+
+async function hideFromFeeds(cache: QueryClient, listingId: string) {
+  beginFeedWrite();
+  await interruptFetches(entriesUnder(cache, FEED_FAMILIES));
+  patchFeedRows<ListingCardRow>(cache, (row) =>
+    row.id === listingId ? { ...row, is_hidden: true } : row,
+  );
+}
+
+/** Takes the listing out of every feed at once; a failure leaves it out until the next fetch. */
+export function useMarkNotInterested() {
+  const cache = useQueryClient();
+  return useMutation({
+    mutationKey: FEED_WRITE_KEY,
+    onMutate: (listingId) => hideFromFeeds(cache, listingId),
+    mutationFn: async (listingId: string) => {
+      const { error } = await supabase.rpc('mark_listing_not_interested', {
+        p_listing_id: listingId,
+      });
+      if (error) throw error;
+    },
+    onSettled: endFeedWrite,
+  });
+}
+
+export function useUndoNotInterested() {
+  const cache = useQueryClient();
+  return useMutation({
+    mutationFn: async (listingId: string) => {
+      const { error } = await supabase.rpc('undo_listing_not_interested', {
+        p_listing_id: listingId,
+      });
+      if (error) throw error;
+    },
+    onSuccess: () => {
+      for (const queryKey of FEED_FAMILIES) void cache.invalidateQueries({ queryKey });
+    },
+  });
+}
