@@ -44,6 +44,7 @@ export const chatKeys = {
   conversationsAll: ['conversations'] as const,
   conversations: (userId: Id) => ['conversations', userId] as const,
   conversation: (conversationId: Id) => ['conversation', conversationId] as const,
+  aboutListing: (listingId: Id) => ['listing-conversation', listingId] as const,
   messages: (conversationId: Id) => ['messages', conversationId] as const,
   unreadCountsAll: ['conversation-unread-counts'] as const,
   unreadCounts: (userId: Id) => ['conversation-unread-counts', userId] as const,

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQuery, type QueryClient } from '@tanstack/react-query';
 
 import { supabase } from '../backend';
 import { chatKeys } from '../query-keys';
@@ -24,3 +24,9 @@ export function useConversationUnreadCounts({ enabled = true } = {}) {
 
 export const totalUnread = (counts: UnreadCountMap = {}) =>
   Object.values(counts).reduce((sum, unread) => sum + unread, 0);
+
+export function clearConversationUnreadCount(cache: QueryClient, conversationId: string) {
+  cache.setQueriesData<UnreadCountMap>({ queryKey: chatKeys.unreadCountsAll }, (counts) =>
+    counts && counts[conversationId] !== 0 ? { ...counts, [conversationId]: 0 } : undefined,
+  );
+}

@@ -35,6 +35,6 @@ test('the screen is drawn again when somebody’s time ends, or with the next mi
 test('people are watched once each, a hundred to a channel', () => {
   const many = Array.from({ length: 101 }, (_, at) => `user${at}`);
   expect(chunkPresenceUserIds(['b', 'a', '', 'b'])).toEqual([['a', 'b']]);
-  expect(chunkPresenceUserIds(many).map(({ length }) => length)).toEqual([100, 1]);
+  expect(chunkPresenceUserIds(many).map(({ length }) => length)).toEqual([50, 50, 1]);
   expect(['abc', ''].map(hashKey)).toEqual(['375fut', '45h']);
 });

@@ -2,7 +2,8 @@ import type { Language, Translate } from '@/ui/i18n';
 
 export type PresenceRow = { user_id: string; last_seen_at: string; online_until: string };
 
-const USERS_PER_CHUNK = 100;
+// The hosted service accepts a channel for 70 people or more, and then tells it nothing.
+const USERS_PER_CHUNK = 50;
 const MINUTE_MS = 60_000;
 const DAYS_BEFORE_DATE = 7;
 

@@ -8,7 +8,8 @@ const inOrder = createOrder();
 
 /**
  * Keeps a change feed open until the answer is called. Changes from before the connection stood, or
- * while it was down, are never reported: `catchUp` runs each time it stands.
+ * while it was down, are never reported: `catchUp` runs each time it stands, and again when the
+ * service really listens, which may be three seconds later.
  */
 export function keepChannel(
   name: string,
@@ -16,9 +17,13 @@ export function keepChannel(
   catchUp: () => void,
 ) {
   const opened = inOrder(async () =>
-    listen(supabase.channel(name)).subscribe((status) => {
-      if (status === 'SUBSCRIBED') catchUp();
-    }),
+    listen(supabase.channel(name))
+      .on('system', {}, ({ extension, status }) => {
+        if (extension === 'postgres_changes' && status === 'ok') catchUp();
+      })
+      .subscribe((status) => {
+        if (status === 'SUBSCRIBED') catchUp();
+      }),
   );
   return () => void inOrder(async () => supabase.removeChannel(await opened));
 }

@@ -38,6 +38,13 @@ function followNotifications(cache: QueryClient, userId: string) {
   let isFollowing = true;
   const refresh = () => refreshNotifications(cache, userId);
 
+  function catchUp() {
+    refresh();
+    for (const queryKey of new Set(Object.values(TRADE_KEYS).flat())) {
+      void cache.invalidateQueries({ queryKey });
+    }
+  }
+
   async function announce(row: NotificationRow) {
     if (decideBannerPresentation(row, currentScreenContext(userId)) === 'suppress') return;
     const record = await fetchNotification(row.id).catch(() => null);
@@ -59,7 +66,7 @@ function followNotifications(cache: QueryClient, userId: string) {
           void announce(change.new);
         },
       ),
-    refresh,
+    catchUp,
   );
   return () => {
     isFollowing = false;

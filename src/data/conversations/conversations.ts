@@ -1,0 +1,78 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import { chatKeys } from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+
+import {
+  CONVERSATION_LIST_SELECT,
+  CONVERSATION_SELECT,
+  type Conversation,
+  type ConversationListRow,
+} from './records';
+
+async function fetchConversations(): Promise<ConversationListRow[]> {
+  const { data, error } = await supabase
+    .from('conversations')
+    .select(CONVERSATION_LIST_SELECT)
+    .order('last_message_at', { ascending: false })
+    .order('created_at', { referencedTable: 'messages', ascending: false })
+    .limit(1, { referencedTable: 'messages' });
+  if (error) throw error;
+  return data;
+}
+
+/** The signed-in person's chats, the latest activity first. */
+export function useConversations({ enabled = true } = {}) {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: chatKeys.conversations(userId),
+    queryFn: fetchConversations,
+    enabled: enabled && userId !== null,
+  });
+}
+
+async function fetchConversation(conversationId: string): Promise<Conversation> {
+  const { data, error } = await supabase
+    .from('conversations')
+    .select(CONVERSATION_SELECT)
+    .eq('id', conversationId)
+    .single();
+  if (error) throw error;
+  return data;
+}
+
+/** Starts from the chat's row in the list, when that has been read. */
+export function useConversation(conversationId: string | undefined) {
+  const cache = useQueryClient();
+  const userId = useUserId();
+  const list = () => cache.getQueryState<ConversationListRow[]>(chatKeys.conversations(userId));
+  return useQuery({
+    queryKey: chatKeys.conversation(conversationId),
+    queryFn: () => fetchConversation(conversationId!),
+    enabled: Boolean(conversationId && userId),
+    initialData: () => list()?.data?.find(({ id }) => id === conversationId),
+    initialDataUpdatedAt: () => list()?.dataUpdatedAt,
+  });
+}
+
+async function fetchListingConversation(listingId: string, buyerId: string) {
+  const { data, error } = await supabase
+    .from('conversations')
+    .select('id')
+    .eq('listing_id', listingId)
+    .eq('buyer_id', buyerId)
+    .maybeSingle();
+  if (error) throw error;
+  return data?.id ?? null;
+}
+
+/** The id of the signed-in person's chat about a listing, as its buyer; null when there is none. */
+export function useMyListingConversation(listingId: string | undefined, { enabled = true } = {}) {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: [...chatKeys.aboutListing(listingId), userId],
+    queryFn: () => fetchListingConversation(listingId!, userId!),
+    enabled: enabled && Boolean(listingId && userId),
+  });
+}

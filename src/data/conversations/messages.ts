@@ -1,0 +1,93 @@
+import { useInfiniteQuery, type InfiniteData, type QueryClient } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import { chatKeys } from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+
+import { MESSAGE_SELECT, type Message } from './records';
+
+const PAGE_SIZE = 50;
+const RETRY_MS = 5000;
+
+type Cursor = { createdAt: string; id: string };
+
+/** The history as it was read: without gaps, the newest page and message first. */
+export type MessagePages = InfiniteData<Message[], Cursor | null>;
+
+function cursorAfter(page: Message[]): Cursor | null {
+  const oldest = page.at(-1);
+  return oldest && page.length >= PAGE_SIZE
+    ? { createdAt: oldest.created_at, id: oldest.id }
+    : null;
+}
+
+async function fetchPage(conversationId: string, cursor: Cursor | null): Promise<Message[]> {
+  const newestFirst = supabase
+    .from('messages')
+    .select(MESSAGE_SELECT)
+    .eq('conversation_id', conversationId)
+    .order('created_at', { ascending: false })
+    .order('id', { ascending: false })
+    .limit(PAGE_SIZE);
+  const { data, error } = await (cursor
+    ? newestFirst.or(
+        `created_at.lt.${cursor.createdAt},and(created_at.eq.${cursor.createdAt},id.lt.${cursor.id})`,
+      )
+    : newestFirst);
+  if (error) throw error;
+  return data;
+}
+
+/** Read again, the first page reaches as far back as before, so nobody loses what they are reading. */
+async function fetchNewestPage(conversationId: string, before: Message[] = []) {
+  const oldestId = before.at(-1)?.id;
+  const rows: Message[] = [];
+  let cursor: Cursor | null = null;
+  do {
+    const page = await fetchPage(conversationId, cursor);
+    rows.push(...page);
+    const reached = rows.findIndex(({ id }) => id === oldestId);
+    if (reached >= 0) return rows.slice(0, Math.max(PAGE_SIZE, reached + 1));
+    cursor = cursorAfter(page);
+  } while (cursor && oldestId);
+  return rows;
+}
+
+export function useMessages(conversationId: string | undefined) {
+  const userId = useUserId();
+  return useInfiniteQuery({
+    queryKey: chatKeys.messages(conversationId),
+    queryFn: ({ pageParam, client, queryKey }) =>
+      pageParam
+        ? fetchPage(conversationId!, pageParam)
+        : fetchNewestPage(conversationId!, client.getQueryData<MessagePages>(queryKey)?.pages[0]),
+    initialPageParam: null as Cursor | null,
+    getNextPageParam: cursorAfter,
+    enabled: Boolean(conversationId && userId),
+    // An open thread shows no error when it fails to catch up, so nobody else would try again.
+    refetchInterval: ({ state }) => (state.data && state.status === 'error' ? RETRY_MS : false),
+  });
+}
+
+/** Reads what is stored at this moment: a first read that is under way may have begun too early. */
+export async function rereadMessages(cache: QueryClient, conversationId: string) {
+  const messages = { queryKey: chatKeys.messages(conversationId) };
+  const state = cache.getQueryState(messages.queryKey);
+  if (!state?.data && state?.fetchStatus === 'fetching') {
+    await cache.refetchQueries(messages, { cancelRefetch: false });
+  }
+  await cache.invalidateQueries(messages);
+}
+
+/** A thread that was left opens again as a short one does. */
+export function forgetOlderMessages(cache: QueryClient, conversationId: string) {
+  const queryKey = chatKeys.messages(conversationId);
+  const newest = cache.getQueryData<MessagePages>(queryKey)?.pages[0];
+  if (!newest || cache.getQueryCache().find({ queryKey })?.isActive()) return;
+  void cache.cancelQueries({ queryKey });
+  cache.setQueryData<MessagePages>(
+    queryKey,
+    { pages: [newest.slice(0, PAGE_SIZE)], pageParams: [null] },
+    { updatedAt: 0 },
+  );
+}
