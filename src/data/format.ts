@@ -118,9 +118,9 @@ export function formatPublishedWhen(time: Time, language: Language): string {
   return translate('common.publishedOn', { date: formatDate(time, language) });
 }
 
-export function formatOfferExpiry(expiresAt: Time, language: Language): string {
+export function formatOfferExpiry(expiresAt: Time, language: Language, now = Date.now()): string {
   const translate = translatorOf(language);
-  const minutes = Math.floor((new Date(expiresAt).getTime() - Date.now()) / MINUTE_MS);
+  const minutes = Math.floor((new Date(expiresAt).getTime() - now) / MINUTE_MS);
   const hours = Math.floor(minutes / 60);
   if (minutes <= 0) return translate('offers.statuses.expired');
   if (minutes < 60) return translate('offers.expiresInMinutes', { count: minutes });

@@ -1,0 +1,134 @@
+import { useMutation, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
+
+import { supabase } from '@/data/backend';
+import { matchErrorCode } from '@/data/backend/error-codes';
+import { keepChannel } from '@/notifications/live/keep-channel';
+import {
+  chatKeys,
+  handoffKeys,
+  invalidateProfileOverview,
+  listingKeys,
+  myListingKeys,
+  offerKeys,
+  profileKeys,
+  saleKeys,
+  transactionKeys,
+} from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+
+import { invalidate } from '../invalidate';
+import { reviewKeys } from '../reviews/data/keys';
+
+type Id = string | null | undefined;
+
+async function fetchLatestHandoff(conversationId: string) {
+  const { data, error } = await supabase
+    .from('listing_handoffs')
+    .select(
+      'id, listing_id, offer_id, conversation_id, seller_id, buyer_id, status, created_at, delivered_at, confirmed_at, cancelled_at, offer:listing_offers!listing_handoffs_offer_id_fkey(amount_mxn)',
+    )
+    .eq('conversation_id', conversationId)
+    .order('created_at', { ascending: false })
+    .limit(1)
+    .maybeSingle();
+  if (error) throw error;
+  return data;
+}
+
+/** Carries an accepted offer through to a sale. */
+export type Handoff = NonNullable<Awaited<ReturnType<typeof fetchLatestHandoff>>>;
+
+export function useConversationHandoff(conversationId: Id) {
+  const userId = useUserId();
+  return useQuery<Handoff | null>({
+    queryKey: handoffKeys.forConversation(conversationId),
+    queryFn: () => fetchLatestHandoff(conversationId!),
+    enabled: Boolean(userId && conversationId),
+  });
+}
+
+/** Everything that shows where a hand-off stands, or the listing that it holds. */
+function invalidateHandoffViews(cache: QueryClient, conversationId?: Id, listingId?: Id) {
+  invalidate(cache, [
+    handoffKeys.all,
+    chatKeys.conversationsAll,
+    offerKeys.all,
+    saleKeys.conversationsAll,
+    transactionKeys.all,
+    myListingKeys.all,
+    profileKeys.activityCountsAll,
+    ...(conversationId
+      ? [chatKeys.conversation(conversationId), chatKeys.messages(conversationId)]
+      : []),
+    ...(listingId ? [listingKeys.detail(listingId), saleKeys.forListing(listingId)] : []),
+  ]);
+  void invalidateProfileOverview(cache);
+}
+
+function useHandoffStep<Answer>(
+  conversationId: Id,
+  listingId: Id,
+  send: (args: { p_handoff_id: string }) => PromiseLike<{ data: Answer | null; error: unknown }>,
+) {
+  const cache = useQueryClient();
+  return useMutation({
+    async mutationFn(handoffId: string) {
+      const { data, error } = await send({ p_handoff_id: handoffId });
+      if (error) throw error;
+      return data as Answer;
+    },
+    onSuccess(saleId) {
+      invalidateHandoffViews(cache, conversationId, listingId);
+      if (typeof saleId === 'string') invalidate(cache, [reviewKeys.sale(saleId)]);
+    },
+    onError(error) {
+      const wasOvertaken = matchErrorCode(error, { wrong_state: true });
+      if (wasOvertaken) invalidateHandoffViews(cache, conversationId, listingId);
+    },
+  });
+}
+
+export const useMarkHandoffDelivered = (conversationId?: Id, listingId?: Id) =>
+  useHandoffStep(conversationId, listingId, (args) => supabase.rpc('mark_handoff_delivered', args));
+
+/** Records the sale, and answers its id. */
+export const useConfirmHandoffReceived = (conversationId?: Id, listingId?: Id) =>
+  useHandoffStep<string>(conversationId, listingId, (args) =>
+    supabase.rpc('confirm_handoff_received', args),
+  );
+
+export const useCancelHandoff = (conversationId?: Id, listingId?: Id) =>
+  useHandoffStep(conversationId, listingId, (args) => supabase.rpc('cancel_handoff', args));
+
+function watchHandoffs(cache: QueryClient, conversationId: string) {
+  const changes = {
+    event: '*',
+    schema: 'public',
+    table: 'listing_handoffs',
+    filter: `conversation_id=eq.${conversationId}`,
+  } as const;
+  return keepChannel(
+    `handoff:${conversationId}`,
+    (channel) =>
+      channel.on<Handoff>('postgres_changes', changes, (change) => {
+        // Each step also changes the listing's status. The messages have a feed of their own.
+        invalidateHandoffViews(cache, null, (change.new as Partial<Handoff>).listing_id);
+        invalidate(cache, [chatKeys.conversation(conversationId)]);
+      }),
+    () =>
+      invalidate(cache, [
+        handoffKeys.forConversation(conversationId),
+        saleKeys.forConversation(conversationId),
+      ]),
+  );
+}
+
+/** Follows the other side's steps for as long as it is given a conversation. */
+export function useHandoffRealtime(conversationId?: Id) {
+  const cache = useQueryClient();
+  const userId = useUserId();
+  useEffect(() => {
+    if (userId && conversationId) return watchHandoffs(cache, conversationId);
+  }, [cache, userId, conversationId]);
+}

@@ -1,0 +1,25 @@
+import { useTranslate } from '@/ui/i18n';
+import { useSheetPresence } from '@/ui/overlays/Sheet';
+import { showToast } from '@/ui/overlays/toasts';
+import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
+
+import type { OfferSheetProps } from './OfferSheet';
+
+const loadSheet = () => import('./OfferSheet');
+
+/** The offer sheet, loaded at its first opening and mounted until it has left the screen. */
+export function DeferredOfferSheet(props: OfferSheetProps) {
+  const { translate } = useTranslate();
+  const { rendered, onDismiss } = useSheetPresence(props.visible);
+  const sheet = useModuleOnDemand(props.visible, loadSheet, () => {
+    props.onClose();
+    showToast({ tone: 'error', title: translate('auth.errors.generic') });
+  });
+
+  function dismiss() {
+    onDismiss();
+    props.onDismiss?.();
+  }
+
+  return rendered && sheet ? <sheet.OfferSheet {...props} onDismiss={dismiss} /> : null;
+}

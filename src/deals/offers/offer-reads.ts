@@ -1,0 +1,48 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import { offerKeys } from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+
+async function fetchLatestOffer(buyerId: string, listingId: string) {
+  const { data, error } = await supabase
+    .from('listing_offers')
+    .select('id, conversation_id, status, amount_mxn, created_by, expires_at, created_at')
+    .eq('listing_id', listingId)
+    .eq('buyer_id', buyerId)
+    .order('created_at', { ascending: false })
+    .limit(1)
+    .maybeSingle();
+  if (error) throw error;
+  return data;
+}
+
+/** The newest offer of the signed-in buyer's negotiation about a listing, whatever became of it. */
+export function useMyLatestListingOffer(listingId?: string | null) {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: offerKeys.forListing(userId, listingId),
+    queryFn: () => fetchLatestOffer(userId!, listingId!),
+    enabled: Boolean(userId && listingId),
+  });
+}
+
+async function fetchAcceptedOffers(listingId: string) {
+  const { data, error } = await supabase
+    .from('listing_offers')
+    .select(
+      'id, amount_mxn, buyer_id, conversation_id, created_at, responded_at, buyer:profiles!listing_offers_buyer_id_fkey(id, username, display_name, avatar_url)',
+    )
+    .eq('listing_id', listingId)
+    .eq('status', 'accepted')
+    .order('responded_at', { ascending: false, nullsFirst: false });
+  if (error) throw error;
+  return data;
+}
+
+export const useAcceptedOffersForListing = (listingId?: string | null) =>
+  useQuery({
+    queryKey: offerKeys.acceptedForListing(listingId),
+    queryFn: () => fetchAcceptedOffers(listingId!),
+    enabled: Boolean(listingId),
+  });

@@ -1,0 +1,56 @@
+import { useRef, useState } from 'react';
+
+import { useTranslate, type TextKey } from '@/ui/i18n';
+
+import { isValidOfferAmount, offerErrorKey, parseAmount } from './offer';
+import { useCounterOffer, useMakeOffer } from './offer-writes';
+
+export type OfferSheetState = { mode: 'make' } | { mode: 'counter'; offerId: string };
+
+/** The offer sheet of a thread: what it is open for, what is typed in it, and sending that. */
+export function useChatOfferSheet(conversationId?: string | null, listingId?: string | null) {
+  const { translate } = useTranslate();
+  const make = useMakeOffer(listingId ?? '', { conversationId });
+  const counter = useCounterOffer(conversationId, listingId);
+  const [sheet, setSheet] = useState<OfferSheetState | null>(null);
+  const [amount, setAmount] = useState('');
+  const [errorKey, setErrorKey] = useState<TextKey | null>(null);
+  const isSending = useRef(false);
+
+  function changeAmount(text: string) {
+    setAmount(text);
+    setErrorKey(null);
+  }
+
+  function submitAmount(amountMxn: number | null) {
+    if (sheet === null || isSending.current) return;
+    if (!isValidOfferAmount(amountMxn)) return setErrorKey('offers.invalidAmount');
+    setErrorKey(null);
+    isSending.current = true;
+    const call =
+      sheet.mode === 'counter'
+        ? counter.mutateAsync({ offerId: sheet.offerId, amountMxn })
+        : make.mutateAsync(amountMxn);
+    void call
+      .then(
+        () => setSheet(null),
+        (error: unknown) => setErrorKey(offerErrorKey(error)),
+      )
+      .then(() => (isSending.current = false));
+  }
+
+  return {
+    sheet,
+    amount,
+    error: errorKey && translate(errorKey),
+    pending: make.isPending || counter.isPending,
+    open(state: OfferSheetState) {
+      changeAmount('');
+      setSheet(state);
+    },
+    close: () => setSheet(null),
+    changeAmount,
+    submit: () => submitAmount(parseAmount(amount)),
+    submitAmount,
+  };
+}

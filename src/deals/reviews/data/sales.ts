@@ -1,0 +1,50 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import { saleKeys } from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+
+import type { Sale, SaleReviewDetail } from '../review';
+import { reviewKeys } from './keys';
+
+type Id = string | null | undefined;
+
+async function fetchConversationSale(conversationId: string): Promise<Sale | null> {
+  const { data, error } = await supabase
+    .from('listing_sales')
+    .select(
+      'id, listing_id, buyer_id, seller_id, sold_at, review_window_started_at, listing_reviews(id, reviewer_id, reviewee_id, rating, body, created_at, updated_at, source)',
+    )
+    .eq('conversation_id', conversationId)
+    .maybeSingle();
+  if (error) throw error;
+  return data;
+}
+
+export const useConversationSale = (conversationId: Id) =>
+  useQuery({
+    queryKey: saleKeys.forConversation(conversationId),
+    queryFn: () => fetchConversationSale(conversationId!),
+    enabled: Boolean(conversationId),
+  });
+
+/** The signed-in person's own among the reviews of a sale. */
+export function useMySaleReview<Row extends { reviewer_id: string }>(reviews?: Row[] | null) {
+  const userId = useUserId();
+  return reviews?.find((review) => review.reviewer_id === userId) ?? null;
+}
+
+async function fetchSaleReviewDetail(saleId: string) {
+  const { data, error } = await supabase.rpc('get_sale_review_detail', { p_sale_id: saleId });
+  if (error) throw error;
+  const detail = data as SaleReviewDetail | null;
+  return detail && { ...detail, reviews: detail.reviews ?? [] };
+}
+
+/** The reviews of a sale as far as the viewer may see them; null when that is nothing at all. */
+export const useSaleReviewDetail = (saleId: Id) =>
+  useQuery({
+    queryKey: reviewKeys.detail(saleId),
+    queryFn: () => fetchSaleReviewDetail(saleId!),
+    enabled: Boolean(saleId),
+  });

@@ -1,0 +1,24 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+
+import { reviewKeys } from './keys';
+
+async function fetchReviewStats(profileId: string) {
+  const { data, error } = await supabase
+    .from('profile_review_stats')
+    .select('profile_id, rating_count, rating_average, positive_count')
+    .eq('profile_id', profileId)
+    .maybeSingle();
+  if (error) throw error;
+  return data ?? { profile_id: profileId, rating_count: 0, rating_average: 0, positive_count: 0 };
+}
+
+export type ReviewStats = Awaited<ReturnType<typeof fetchReviewStats>>;
+
+export const useProfileReviewStats = (profileId?: string | null) =>
+  useQuery<ReviewStats>({
+    queryKey: reviewKeys.stats(profileId),
+    queryFn: () => fetchReviewStats(profileId!),
+    enabled: Boolean(profileId),
+  });

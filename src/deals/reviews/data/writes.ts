@@ -1,0 +1,80 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import type { PhotoRowInput } from '@/data/listings/save';
+import { deleteMediaObjects } from '@/data/media/delete';
+import {
+  invalidateProfileOverview,
+  publicProfileKeys,
+  saleKeys,
+  transactionKeys,
+} from '@/data/query-keys';
+
+import { invalidate } from '../../invalidate';
+import { reviewKeys } from './keys';
+
+/** The whole review: photos and tags that are left out are taken off it. */
+export type ReviewInput = {
+  rating: number;
+  body: string;
+  /** In storage already. */
+  photos?: PhotoRowInput[];
+  tagIds?: number[];
+};
+
+async function saveReview(saleId: string, { rating, body, photos = [], tagIds = [] }: ReviewInput) {
+  const { data, error } = await supabase.rpc('create_or_update_review', {
+    p_sale_id: saleId,
+    p_rating: rating,
+    p_body: body,
+    p_photos: photos,
+    p_tag_ids: tagIds,
+  });
+  if (error) throw error;
+  return data as { removed_paths?: string[] | null } | null;
+}
+
+export function useSubmitReview(saleId: string) {
+  const cache = useQueryClient();
+  return useMutation({
+    mutationFn: (review: ReviewInput) => saveReview(saleId, review),
+    async onSuccess(answer) {
+      await deleteMediaObjects('listing', answer?.removed_paths ?? []);
+      invalidate(cache, [
+        reviewKeys.sale(saleId),
+        reviewKeys.detail(saleId),
+        reviewKeys.drafts(saleId),
+        saleKeys.conversationsAll,
+        reviewKeys.receivedAll,
+        reviewKeys.writtenAll,
+        reviewKeys.statsAll,
+        reviewKeys.facetsAll,
+      ]);
+      void invalidateProfileOverview(cache);
+      invalidate(cache, [transactionKeys.all]);
+    },
+  });
+}
+
+/** The same call posts a note on a review and replaces it. */
+function useReviewNote(procedure: 'reply_to_review' | 'add_review_followup') {
+  const cache = useQueryClient();
+  return useMutation({
+    async mutationFn({ reviewId, body }: { reviewId: string; body: string }) {
+      const { error } = await supabase.rpc(procedure, { p_review_id: reviewId, p_body: body });
+      if (error) throw error;
+    },
+    onSuccess() {
+      invalidate(cache, [
+        reviewKeys.receivedAll,
+        reviewKeys.writtenAll,
+        reviewKeys.detailAll,
+        publicProfileKeys.activityAll,
+      ]);
+    },
+  });
+}
+
+export const useReplyToReview = () => useReviewNote('reply_to_review');
+
+export const useAddReviewFollowup = () => useReviewNote('add_review_followup');
