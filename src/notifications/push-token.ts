@@ -8,7 +8,7 @@ import { supabase } from '@/data/backend';
 import { loadPushService } from './push/service';
 import { getPushEnabled } from './push/switch';
 
-/** The token that this device last registered. */
+/** The token that this device last registered, and for whom. */
 const TOKEN_KEY = 'brivola:push-token';
 
 /** A build without one has no pushes. */
@@ -16,7 +16,13 @@ const projectId = () => Constants.expoConfig?.extra?.eas?.projectId as string | 
 
 const canRegister = () => isDevice && Boolean(projectId());
 
-const readStoredToken = () => AsyncStorage.getItem(TOKEN_KEY).catch(() => null);
+async function readRegistration(): Promise<{ userId: string; token: string } | null> {
+  try {
+    return JSON.parse((await AsyncStorage.getItem(TOKEN_KEY)) ?? 'null');
+  } catch {
+    return null;
+  }
+}
 
 async function isPermitted() {
   const { status } = await (await loadPushService()).getPermissionsAsync();
@@ -38,9 +44,9 @@ async function storePushToken(userId: string, token: string) {
     .from('push_tokens')
     .upsert({ user_id: userId, token, platform: 'android' }, { onConflict: 'user_id,token' });
   if (error) throw error;
-  const previous = await readStoredToken();
+  const previous = (await readRegistration())?.token;
   if (previous && previous !== token) await deleteRows(previous);
-  await AsyncStorage.setItem(TOKEN_KEY, token);
+  await AsyncStorage.setItem(TOKEN_KEY, JSON.stringify({ userId, token }));
 }
 
 /** Asks for the permission when it is missing; a refusal is no failure. */
@@ -57,18 +63,22 @@ export async function registerPushToken(userId: string) {
 export async function syncPushToken(userId: string, devicePushToken?: DevicePushToken) {
   if (!canRegister()) return;
   const [permitted, enabled] = await Promise.all([isPermitted(), getPushEnabled()]);
-  if (!permitted || !enabled) {
-    if (!devicePushToken) await unregisterPushToken();
-    return;
+  const last = await readRegistration();
+  // Somebody who signed out without a network has left a row, which only a new owner's row removes.
+  const isAnothers = last !== null && last.userId !== userId;
+  if (permitted && enabled) {
+    const token = await readCurrentToken(devicePushToken);
+    if (isAnothers || token !== last?.token) await storePushToken(userId, token);
+  } else if (!devicePushToken) {
+    if (isAnothers) await storePushToken(userId, last.token);
+    await unregisterPushToken();
   }
-  const token = await readCurrentToken(devicePushToken);
-  if (token !== (await readStoredToken())) await storePushToken(userId, token);
 }
 
 /** Ends the pushes to this device. Runs before signing out: people can only remove their own rows. */
 export async function unregisterPushToken(): Promise<void> {
   if (!isDevice) return;
-  let token = await readStoredToken();
+  let token = (await readRegistration())?.token;
   if (!token && projectId() && (await isPermitted())) token = await readCurrentToken();
   if (!token) return;
   await deleteRows(token);

@@ -63,7 +63,7 @@ test("a start registers the device; a new token is exchanged for the relay's and
   service.addPushTokenListener.mock.lastCall![0]({ type: 'android', data: 'second' });
   await waitFor(async () => expect(await tokens()).toEqual(['relay-second']));
   await waitFor(async () =>
-    expect(await AsyncStorage.getItem('brivola:push-token')).toBe('relay-second'),
+    expect(await AsyncStorage.getItem('brivola:push-token')).toContain('relay-second'),
   );
 });
 
@@ -86,6 +86,23 @@ test('a removal that failed can be repeated', async () => {
   await expect(unregisterPushToken()).rejects.toBeDefined();
   await unregisterPushToken();
   expect(await tokens()).toEqual([]);
+});
+
+test.each([
+  ['wants pushes', true, ['relay-first']],
+  ['wants none', false, []],
+])('the next person on a phone, who %s, ends those of one who left offline', async (_, isOn, own) => {
+  const former = me;
+  await registerPushToken(former);
+  disturb(/push_tokens/, 'cut', 2);
+  await expect(unregisterPushToken()).rejects.toBeDefined();
+  me = (await signInAsNewPerson(backend.current)).id;
+  await expect(registerPushToken(me)).rejects.toBeDefined();
+
+  await setPushEnabled(isOn);
+  await syncPushToken(me);
+  expect(await sql('select token from push_tokens where user_id = $1', former)).toEqual([]);
+  expect(await tokens()).toEqual(own);
 });
 
 test('the tap that started the app is followed once, and lowers the badge', async () => {

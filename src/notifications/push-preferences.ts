@@ -1,0 +1,74 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import { useUserId } from '@/data/session';
+
+/** What somebody gets who never chose. */
+const ALL_ON = {
+  messages: true,
+  offers: true,
+  reviews: true,
+  follows: true,
+  wishlist: true,
+  engagement: true,
+};
+
+export type PushPreferences = typeof ALL_ON;
+
+const keyOf = (userId: string | null) => ['push-preferences', userId] as const;
+
+async function fetchPushPreferences(userId: string): Promise<PushPreferences> {
+  const { data, error } = await supabase
+    .from('push_preferences')
+    .select('messages, offers, reviews, follows, wishlist, engagement')
+    .eq('user_id', userId)
+    .maybeSingle();
+  if (error) throw error;
+  return data ?? ALL_ON;
+}
+
+export function usePushPreferences() {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: keyOf(userId),
+    queryFn: () => fetchPushPreferences(userId!),
+    enabled: userId !== null,
+  });
+}
+
+/** Only the change is sent: the copy on this device may be missing, or older than another's choices. */
+async function savePushPreferences(userId: string | null, change: Partial<PushPreferences>) {
+  if (userId === null) throw new Error('not_authenticated');
+  const { error } = await supabase.from('push_preferences').upsert({ ...change, user_id: userId });
+  if (error) throw error;
+}
+
+export function useUpdatePushPreferences() {
+  const cache = useQueryClient();
+  const userId = useUserId();
+  const queryKey = keyOf(userId);
+
+  return useMutation({
+    mutationKey: queryKey,
+    // One after the other, so that the last of several quick taps is the one that stays.
+    scope: { id: 'push-preferences' },
+    mutationFn: (change: Partial<PushPreferences>) => savePushPreferences(userId, change),
+
+    async onMutate(change) {
+      await cache.cancelQueries({ queryKey });
+      const previous = cache.getQueryData<PushPreferences>(queryKey);
+      cache.setQueryData(queryKey, { ...(previous ?? ALL_ON), ...change });
+      return previous;
+    },
+
+    onError(_error, _change, previous) {
+      if (previous) cache.setQueryData(queryKey, previous);
+      else void cache.resetQueries({ queryKey });
+    },
+
+    onSettled() {
+      const isLast = cache.isMutating({ mutationKey: queryKey }) === 1;
+      if (isLast) void cache.invalidateQueries({ queryKey });
+    },
+  });
+}
