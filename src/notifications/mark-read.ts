@@ -16,39 +16,41 @@ export function refreshNotifications(cache: QueryClient, userId: string | null) 
   void cache.invalidateQueries({ queryKey: notificationKeys.unreadCount(userId) });
 }
 
-/** A row that was read before keeps its first time. */
-export async function markRead(userId: string | null, id: string) {
+/** One notification, or without an id all of them. A row that was read before keeps its first time. */
+export async function markRead(userId: string | null, id: string | void) {
   if (userId === null) throw new Error('not_authenticated');
   const { error } = await supabase
     .from('notifications')
     .update({ read_at: new Date().toISOString() })
-    .match({ id, user_id: userId })
+    .match(id === undefined ? { user_id: userId } : { id, user_id: userId })
     .is('read_at', null);
   if (error) throw error;
 }
 
-export function useMarkNotificationRead() {
+function useMarkRead<Id extends string | void>() {
   const cache = useQueryClient();
   const userId = useUserId();
   const listKey = notificationKeys.list(userId);
   const countKey = notificationKeys.unreadCount(userId);
 
   return useMutation({
-    mutationFn: (id: string) => markRead(userId, id),
+    mutationFn: (id: Id) => markRead(userId, id),
 
     async onMutate(id) {
       await Promise.all([listKey, countKey].map((queryKey) => cache.cancelQueries({ queryKey })));
       const previousList = cache.getQueryData<InfiniteData<NotificationRecord[]>>(listKey);
       const previousCount = cache.getQueryData<number>(countKey);
-      const isTheUnreadOne = (row: NotificationRecord) => row.id === id && !row.read_at;
-      if (previousList?.pages.flat().some(isTheUnreadOne)) {
+      const isAll = id === undefined;
+      const isMarked = (row: NotificationRecord) => !row.read_at && (isAll || row.id === id);
+      if (previousList?.pages.flat().some(isMarked)) {
         const read_at = new Date().toISOString();
         const pages = previousList.pages.map((page) =>
-          page.map((row) => (isTheUnreadOne(row) ? { ...row, read_at } : row)),
+          page.map((row) => (isMarked(row) ? { ...row, read_at } : row)),
         );
         cache.setQueryData(listKey, { ...previousList, pages });
-        cache.setQueryData(countKey, Math.max(0, (previousCount ?? 0) - 1));
+        if (!isAll) cache.setQueryData(countKey, Math.max(0, (previousCount ?? 0) - 1));
       }
+      if (isAll) cache.setQueryData(countKey, 0);
       return { previousList, previousCount };
     },
 
@@ -60,3 +62,7 @@ export function useMarkNotificationRead() {
     onSettled: () => refreshNotifications(cache, userId),
   });
 }
+
+export const useMarkNotificationRead = () => useMarkRead<string>();
+
+export const useMarkAllNotificationsRead = () => useMarkRead<void>();

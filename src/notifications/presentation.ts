@@ -7,6 +7,7 @@ import type { TextKey, TextValues, Translate } from '@/ui/i18n';
 import type { ToneName } from '@/ui/theme';
 
 import type { BannerRequest } from './banners/queue';
+import type { NotificationWords } from './NotificationContent';
 import type { NotificationRecord, NotificationType } from './record';
 import { isListingNews, readText, subjectOf } from './subject';
 
@@ -102,22 +103,32 @@ export function listingThumbnail(listing: WithPhotos | null) {
   return cover ? publicPhotoUrl(cover.storage_path) : undefined;
 }
 
-export function notificationBannerRequest(
+/** What a notification's banner and its row say. */
+export function notificationWords(
   record: NotificationRecord,
   translate: Translate,
-  currentUserId: string | null,
-): BannerRequest {
+): NotificationWords {
   const { title, body } = notificationText(record, translate);
   const { icon, tone } = notificationVisual(record.type);
   return {
-    dedupeKey: `notification:${record.id}`,
-    notificationId: record.id,
     title: title ?? '',
     body: body ?? undefined,
     icon,
     tone,
     actor: notificationActor(record),
     thumbnailUrl: listingThumbnail(record.listings),
+  };
+}
+
+export function notificationBannerRequest(
+  record: NotificationRecord,
+  translate: Translate,
+  currentUserId: string | null,
+): BannerRequest {
+  return {
+    ...notificationWords(record, translate),
+    dedupeKey: `notification:${record.id}`,
+    notificationId: record.id,
     href: notificationHref(record, currentUserId),
   };
 }

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { NotificationsScreen as default } from '@/notifications/screen/NotificationsScreen';
