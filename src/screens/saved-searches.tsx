@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { SavedSearchesScreen as default } from '@/search/saved/SavedSearchesScreen';

@@ -1,6 +1,7 @@
 import { keepPreviousData, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { hasLoadFailed } from '@/data/load-state';
 import { useActiveLocation } from '@/data/location/active-location';
 
 import { CALM_FEED, nextFeedOffset, refetchFromStart, shownListings } from './feed';
@@ -54,14 +55,15 @@ async function fetchPage(
   return data;
 }
 
-const totalOf = (pages: ListingCardRow[][]) => pages[0]?.[0]?.total_count ?? 0;
+/** How many listings match, loaded or not. */
+export const searchTotal = (pages: ListingCardRow[][]) => pages[0]?.[0]?.total_count ?? 0;
 
 /** Where the next page starts; a short page ends the list whatever the total says. */
 export function nextSearchOffset(pages: ListingCardRow[][]): number | undefined {
   if (pages.at(-1)?.length !== ROWS_PER_PAGE) return undefined;
   // The total may have changed since the first page.
   const offset = nextFeedOffset(pages);
-  return offset < totalOf(pages.slice(-1)) ? offset : undefined;
+  return offset < searchTotal(pages.slice(-1)) ? offset : undefined;
 }
 
 /** Listings around the active location. While filters change, the former results stay in view. */
@@ -102,7 +104,10 @@ export function useSearchListings(
 
 /** How many listings match; absent until the answer for exactly these filters is there. */
 export function useSearchResultCount(filters?: SearchListingsFilters, options?: Options) {
-  const { data, isLoading, isPlaceholderData } = useSearchListings(filters, options);
-  const isWaiting = isLoading || isPlaceholderData;
-  return { data: data && !isWaiting ? totalOf(data.pages) : undefined, isLoading: isWaiting };
+  const search = useSearchListings(filters, options);
+  const { data, isLoading, isPlaceholderData } = search;
+  return {
+    data: data && !isPlaceholderData ? searchTotal(data.pages) : undefined,
+    isLoading: (isLoading || isPlaceholderData) && !hasLoadFailed(search),
+  };
 }

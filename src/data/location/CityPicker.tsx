@@ -1,13 +1,12 @@
 import { useDeferredValue } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 
-import { Button } from '@/ui/controls/Button';
 import { Loader } from '@/ui/controls/Loader';
-import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
 
 import { CityList, type CityListProps } from './CityList';
+import { RowsLoadError } from './PickerRows';
 import { PickerSearchField } from './PickerSearchField';
 
 export type CityPickerListProps = CityListProps & {
@@ -16,26 +15,6 @@ export type CityPickerListProps = CityListProps & {
   isError?: boolean;
   onRetry?: () => void;
 };
-
-function LoadError({ onRetry }: { onRetry?: () => void }) {
-  const { translate } = useTranslate();
-  return (
-    <View style={{ alignItems: 'center', gap: Space.md, padding: Space.xl }}>
-      <Text accessibilityRole="alert" color="textSecondary">
-        {translate('common.loadErrorTitle')}
-      </Text>
-      {onRetry && (
-        <Button
-          variant="secondary"
-          size="sm"
-          icon="refresh"
-          title={translate('common.retry')}
-          onPress={onRetry}
-        />
-      )}
-    </View>
-  );
-}
 
 /** Cities by search, by size or by state. The caller holds what is searched and browsed. */
 export function CityPickerList({
@@ -71,7 +50,7 @@ export function CityPickerList({
         placeholder={translate('location.searchCity')}
       />
       {isLoading && <Loader style={{ alignSelf: 'center', margin: Space.xl }} />}
-      {!isLoading && isError && <LoadError onRetry={onRetry} />}
+      {!isLoading && isError && <RowsLoadError onRetry={onRetry} />}
       {!isLoading && !isError && (
         <CityList
           cities={cities}

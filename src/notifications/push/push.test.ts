@@ -91,19 +91,22 @@ test('a removal that failed can be repeated', async () => {
 test.each([
   ['wants pushes', true, ['relay-first']],
   ['wants none', false, []],
-])('the next person on a phone, who %s, ends those of one who left offline', async (_, isOn, own) => {
-  const former = me;
-  await registerPushToken(former);
-  disturb(/push_tokens/, 'cut', 2);
-  await expect(unregisterPushToken()).rejects.toBeDefined();
-  me = (await signInAsNewPerson(backend.current)).id;
-  await expect(registerPushToken(me)).rejects.toBeDefined();
+])(
+  'the next person on a phone, who %s, ends those of one who left offline',
+  async (_, isOn, own) => {
+    const former = me;
+    await registerPushToken(former);
+    disturb(/push_tokens/, 'cut', 2);
+    await expect(unregisterPushToken()).rejects.toBeDefined();
+    me = (await signInAsNewPerson(backend.current)).id;
+    await expect(registerPushToken(me)).rejects.toBeDefined();
 
-  await setPushEnabled(isOn);
-  await syncPushToken(me);
-  expect(await sql('select token from push_tokens where user_id = $1', former)).toEqual([]);
-  expect(await tokens()).toEqual(own);
-});
+    await setPushEnabled(isOn);
+    await syncPushToken(me);
+    expect(await sql('select token from push_tokens where user_id = $1', former)).toEqual([]);
+    expect(await tokens()).toEqual(own);
+  },
+);
 
 test('the tap that started the app is followed once, and lowers the badge', async () => {
   const { id: actorId } = await createAccount(backend.current);

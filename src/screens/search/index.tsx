@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { SearchEntryScreen as default } from '@/search/entry/SearchEntryScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { SearchResultsScreen as default } from '@/search/results/SearchResultsScreen';

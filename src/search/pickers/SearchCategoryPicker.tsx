@@ -1,0 +1,161 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+
+import {
+  categoryIcon,
+  useItemTypes,
+  useSubcategories,
+  useTaxonomyName,
+  type Category,
+  type ItemType,
+} from '@/data/taxonomy';
+import { Divider } from '@/ui/controls/Divider';
+import { Icon } from '@/ui/controls/Icon';
+import { Loader } from '@/ui/controls/Loader';
+import { Text } from '@/ui/controls/Text';
+import { useTranslate } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+import { Layout, Space } from '@/ui/tokens';
+
+import { NO_TAXONOMY, type TaxonomyPath } from '../filters';
+import { ColumnTitle, GroupRow, OPTION_LIST, OptionRow, TwoColumns } from './columns';
+import { PickerFooter } from './PickerFooter';
+import { PickerPanel, type PickerProps } from './PickerPanel';
+
+type LevelProps = {
+  title: string;
+  options: { data?: ItemType[]; isLoading: boolean };
+  selectedId: number | null;
+  onSelect: (id: number | null) => void;
+};
+
+function Level({ title, options, selectedId, onSelect }: LevelProps) {
+  const { translate } = useTranslate();
+  const nameOf = useTaxonomyName();
+  return (
+    <>
+      <ColumnTitle>{title}</ColumnTitle>
+      <OptionRow
+        label={translate('search.all')}
+        selected={selectedId === null}
+        onPress={() => onSelect(null)}
+      />
+      {options.isLoading && <Loader style={{ alignSelf: 'center', marginVertical: 36 }} />}
+      {options.data?.map((option) => (
+        <OptionRow
+          key={option.id}
+          label={nameOf(option)}
+          selected={option.id === selectedId}
+          onPress={() => onSelect(option.id)}
+        />
+      ))}
+    </>
+  );
+}
+
+type CategoryChoiceProps = TaxonomyPath & {
+  categories: readonly Category[];
+  onApply: (
+    categoryId: number | null,
+    subcategoryId: number | null,
+    itemTypeId: number | null,
+  ) => void;
+  onClose: () => void;
+};
+
+function CategoryChoice({ categories, onApply, onClose, ...applied }: CategoryChoiceProps) {
+  const theme = useTheme();
+  const { translate } = useTranslate();
+  const nameOf = useTaxonomyName();
+  const [{ categoryId, subcategoryId, itemTypeId }, setPending] = useState<TaxonomyPath>(applied);
+  const subcategories = useSubcategories(categoryId);
+  const itemTypes = useItemTypes(subcategoryId);
+  const choose = (path: Partial<TaxonomyPath>) => setPending({ ...NO_TAXONOMY, ...path });
+
+  const groups = (
+    <>
+      <GroupRow
+        label={translate('listing.allCategories')}
+        selected={categoryId === null}
+        onPress={() => choose({})}
+      />
+      {categories.map((category) => (
+        <GroupRow
+          key={category.id}
+          icon={categoryIcon(category.slug)}
+          label={nameOf(category)}
+          selected={category.id === categoryId}
+          onPress={() => choose({ categoryId: category.id })}
+        />
+      ))}
+    </>
+  );
+
+  return (
+    <>
+      <TwoColumns groups={groups}>
+        {categories.some(({ id }) => id === categoryId) ? (
+          <ScrollView
+            key={categoryId}
+            showsVerticalScrollIndicator={false}
+            contentContainerStyle={OPTION_LIST}
+          >
+            <Level
+              title={translate('search.subcategory')}
+              options={subcategories}
+              selectedId={subcategoryId}
+              onSelect={(id) => choose({ categoryId, subcategoryId: id })}
+            />
+            {subcategoryId !== null && (
+              <View style={{ marginTop: Space.sm }}>
+                <Divider />
+                <Level
+                  title={translate('search.itemType')}
+                  options={itemTypes}
+                  selectedId={itemTypeId}
+                  onSelect={(id) => choose({ categoryId, subcategoryId, itemTypeId: id })}
+                />
+              </View>
+            )}
+          </ScrollView>
+        ) : (
+          <View style={[Layout.centered, { gap: Space.sm, minHeight: 180, padding: Space.lg }]}>
+            <Icon name="grid-outline" size="xl" color={theme.textSecondary} />
+            <Text rung="bodySmall" color="textSecondary" style={{ textAlign: 'center' }}>
+              {translate('listing.allCategories')}
+            </Text>
+          </View>
+        )}
+      </TwoColumns>
+      <PickerFooter
+        resetLabel={translate('search.area.reset')}
+        onReset={() => choose({})}
+        applyLabel={translate('search.applyFilters')}
+        onApply={() => {
+          onApply(categoryId, subcategoryId, itemTypeId);
+          onClose();
+        }}
+      />
+    </>
+  );
+}
+
+export function SearchCategoryPicker({
+  visible,
+  mobileTop,
+  ...choice
+}: PickerProps & CategoryChoiceProps) {
+  const { translate } = useTranslate();
+  return (
+    <PickerPanel
+      visible={visible}
+      mobileTop={mobileTop}
+      onClose={choice.onClose}
+      label={translate('search.category')}
+      testID="search-category-panel"
+      height={{ share: 0.7, max: 590 }}
+    >
+      <CategoryChoice {...choice} />
+    </PickerPanel>
+  );
+}
