@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { TransactionsScreen as default } from '@/deals/transactions/TransactionsScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { ReviewScreen as default } from '@/deals/reviews/rate/ReviewScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { SaleReviewDetailScreen as default } from '@/deals/reviews/sale/SaleReviewDetailScreen';

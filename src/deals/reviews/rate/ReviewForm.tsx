@@ -1,0 +1,121 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+
+import { profileName, type ProfileRef } from '@/data/format';
+import { Avatar } from '@/ui/controls/Avatar';
+import { Button } from '@/ui/controls/Button';
+import { RatingInput } from '@/ui/controls/RatingStars';
+import { Text } from '@/ui/controls/Text';
+import { ServerError } from '@/ui/fields/ServerError';
+import { TextField } from '@/ui/fields/TextField';
+import { useTranslate, type TextKey } from '@/ui/i18n';
+import { Skeleton, SkeletonGroup } from '@/ui/states/Skeleton';
+import { Layout, Space } from '@/ui/tokens';
+
+import type { TradeRole } from '../../handoffs/transaction-state';
+import type { ReviewDraft, SaleDetail } from '../data/rating';
+import { isAutomatic, type SaleReview } from '../review';
+import { FormPart } from './FormPart';
+import { storedPhotos } from './review-photos';
+import { ReviewPhotoField } from './ReviewPhotoField';
+import { ReviewTagField } from './ReviewTagField';
+import { useSaveRating } from './useSaveRating';
+
+const AVATAR_SIZE = 64;
+const BODY_MAX = 1000;
+
+type ReviewFormProps = {
+  sale: SaleDetail;
+  myReview: SaleReview | null;
+  /** What the form starts from: the written review that is being edited, if any. */
+  draft: ReviewDraft | null;
+  reviewedRole: TradeRole;
+  reviewTarget: ProfileRef;
+  onSaved: () => void;
+  onFailed: (errorKey: TextKey) => void;
+};
+
+export function ReviewForm({
+  sale,
+  myReview,
+  draft,
+  reviewedRole,
+  reviewTarget,
+  onSaved,
+  onFailed,
+}: ReviewFormProps) {
+  const { translate } = useTranslate();
+  const [rating, setRating] = useState(draft?.rating ?? 0);
+  const [body, setBody] = useState(draft?.body ?? '');
+  const [photos, setPhotos] = useState(draft ? storedPhotos(draft) : []);
+  const [tagIds, setTagIds] = useState(draft?.listing_review_tags.map((tag) => tag.tag_id) ?? []);
+  const { save, isBusy, errorKey } = useSaveRating(sale.id, { onSaved, onFailed });
+  const name = profileName(reviewTarget);
+
+  return (
+    <View style={{ gap: Space.xl }}>
+      <View style={Layout.row3}>
+        <Avatar size={AVATAR_SIZE} serif name={name} avatarUrl={reviewTarget.avatar_url} />
+        <View style={Layout.textColumnLoose}>
+          <Text role="heading" rung="title" serif>
+            {name}
+          </Text>
+          {sale.listings?.title ? (
+            <Text rung="bodySmall" weight="plain" color="textSecondary" numberOfLines={2}>
+              {sale.listings.title}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+      {myReview && isAutomatic(myReview) && (
+        <Text rung="bodySmall" weight="plain" color="textSecondary" leading={1.4}>
+          {translate('reviews.autoMineHint')}
+        </Text>
+      )}
+      <FormPart label={translate('reviews.rating')}>
+        <RatingInput value={rating} onChange={setRating} />
+      </FormPart>
+      <TextField
+        label={translate('reviews.body')}
+        placeholder={translate('reviews.bodyPlaceholder')}
+        hint={translate('reviews.bodyHint')}
+        multiline
+        numberOfLines={5}
+        maxLength={BODY_MAX}
+        value={body}
+        onChangeText={setBody}
+      />
+      <ReviewPhotoField photos={photos} onChange={setPhotos} />
+      <ReviewTagField reviewedRole={reviewedRole} value={tagIds} onChange={setTagIds} />
+      <ServerError message={errorKey && translate(errorKey)} />
+      <Button
+        title={translate(draft ? 'reviews.update' : 'reviews.submit')}
+        disabled={rating === 0}
+        loading={isBusy}
+        onPress={() => void save({ rating, body, photos, tagIds })}
+      />
+    </View>
+  );
+}
+
+export function ReviewFormSkeleton() {
+  return (
+    <SkeletonGroup style={{ gap: Space.xl }}>
+      <View style={Layout.row3}>
+        <Skeleton width={AVATAR_SIZE} height={AVATAR_SIZE} radius="pill" />
+        <View style={{ flex: 1, gap: Space.sm }}>
+          <Skeleton width="50%" height={18} radius="pill" />
+          <Skeleton width="75%" height={12} radius="pill" />
+        </View>
+      </View>
+      <View style={{ gap: Space.md }}>
+        <Skeleton width={84} height={12} radius="pill" />
+        <Skeleton width={232} height={40} />
+      </View>
+      <View style={{ gap: Space.md }}>
+        <Skeleton width={84} height={12} radius="pill" />
+        <Skeleton height={188} />
+      </View>
+    </SkeletonGroup>
+  );
+}
