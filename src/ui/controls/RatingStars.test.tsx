@@ -20,7 +20,7 @@ test('a star tapped in the middle of another one’s bounce takes the bounce ove
   jest.useFakeTimers();
   const onChange = jest.fn();
   render(<RatingInput value={0} onChange={onChange} />);
-  const star = (number: number) => screen.getByRole('button', { name: String(number) });
+  const star = (number: number) => screen.getByRole('button', { name: new RegExp(`^${number} `) });
   const scaleOf = (number: number) => {
     const view = star(number).find(({ props }) => props.jestAnimatedStyle);
     return (getAnimatedStyle(view) as { transform: [{ scale: number }] }).transform[0].scale;

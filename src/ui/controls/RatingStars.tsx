@@ -9,11 +9,14 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { useReduceMotion } from '../device';
+import { useTranslate } from '../i18n';
+import { oneElement } from '../one-element';
 import { useTheme } from '../theme';
 import { Space, Springs, type IconSize } from '../tokens';
 import { Icon } from './Icon';
 
 const STARS = [1, 2, 3, 4, 5];
+const EMPTY_OPACITY = 0.75;
 
 type StarProps = { isFull: boolean; size: keyof typeof IconSize };
 
@@ -23,7 +26,8 @@ function Star({ isFull, size }: StarProps) {
     <Icon
       name={isFull ? 'star' : 'star-outline'}
       size={size}
-      color={isFull ? theme.gold : theme.border}
+      color={isFull ? theme.gold : theme.textPlaceholder}
+      style={!isFull && { opacity: EMPTY_OPACITY }}
     />
   );
 }
@@ -32,10 +36,15 @@ type RatingStarsProps = { rating: number; size?: keyof typeof IconSize };
 
 /** A rating as five stars. A started star stays empty: 4.9 fills four. */
 export function RatingStars({ rating, size = 'sm' }: RatingStarsProps) {
+  const { translate } = useTranslate();
+  const stars = STARS.filter((star) => rating >= star).length;
   return (
-    <View style={{ flexDirection: 'row', gap: Space.hair }}>
+    <View
+      {...oneElement(translate('reviews.stars', { stars }))}
+      style={{ flexDirection: 'row', gap: Space.hair }}
+    >
       {STARS.map((star) => (
-        <Star key={star} isFull={rating >= star} size={size} />
+        <Star key={star} isFull={stars >= star} size={size} />
       ))}
     </View>
   );
@@ -59,6 +68,7 @@ type RatingInputProps = {
 };
 
 export function RatingInput({ value, onChange, disabled = false }: RatingInputProps) {
+  const { translate } = useTranslate();
   const reduceMotion = useReduceMotion();
   const [bouncingStar, setBouncingStar] = useState<number>();
   const scale = useSharedValue(1);
@@ -77,7 +87,7 @@ export function RatingInput({ value, onChange, disabled = false }: RatingInputPr
         <Pressable
           key={star}
           accessibilityRole="button"
-          accessibilityLabel={String(star)}
+          accessibilityLabel={translate('reviews.stars', { stars: star })}
           accessibilityState={{ selected: star === value }}
           aria-pressed={star === value}
           disabled={disabled}

@@ -677,6 +677,7 @@ export const en = {
   'offers.errors.listingNotActive': 'This item is no longer available.',
   'offers.errors.blocked': "You can't negotiate with this person.",
   'reviews.title': 'Rate',
+  'reviews.stars': '{{stars}} out of 5 stars',
   'reviews.rating': 'Rating',
   'reviews.body': 'Comment',
   'reviews.bodyPlaceholder': 'Tell others how it went',

@@ -688,6 +688,7 @@ export const es = {
   'offers.errors.listingNotActive': 'Este artículo ya no está disponible.',
   'offers.errors.blocked': 'No puedes negociar con esta persona.',
   'reviews.title': 'Calificar',
+  'reviews.stars': '{{stars}} de 5 estrellas',
   'reviews.rating': 'Calificación',
   'reviews.body': 'Comentario',
   'reviews.bodyPlaceholder': 'Cuenta cómo fue la experiencia',

@@ -68,7 +68,12 @@ function ReplyComposer({ review, onClose }: { review: Review; onClose: () => voi
       />
       <ServerError message={reply.error && translate(replyErrorKey(reply.error))} />
       <View style={[Layout.row2, { justifyContent: 'flex-end' }]}>
-        <Button title={translate('common.cancel')} variant="secondary" size="sm" onPress={onClose} />
+        <Button
+          title={translate('common.cancel')}
+          variant="secondary"
+          size="sm"
+          onPress={onClose}
+        />
         <Button
           title={translate('reviews.reply.submit')}
           size="sm"
