@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import type { Preview } from '../scripts/preview';
 
 import { openDevice, publishAs } from './support/feed-listings';
+import { watchFeeds } from './support/live-feeds';
 import { createPerson, logIn } from './support/people';
 import { expect, test } from './support/test';
 
@@ -31,14 +32,10 @@ async function meetSeller(page: Page, preview: Preview) {
     { p_listing_id: listing.id },
   );
 
-  let replies = '';
-  page.on('websocket', (socket) =>
-    socket.on('framereceived', ({ payload }) => (replies += payload)),
-  );
+  const untilListening = watchFeeds(page);
   await page.addInitScript(holdBannerTime);
   await logIn(page, person);
-  await expect.poll(() => replies).toContain('realtime:message-banners');
-  await expect.poll(() => replies).toContain('realtime:notifications:');
+  await untilListening('message-banners', 'notifications:');
 
   return {
     buyer,

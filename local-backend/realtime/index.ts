@@ -4,7 +4,10 @@ import { z } from 'zod';
 
 import { readToken, type Backend, type Claims } from '../http';
 import { watchChanges, type Change } from './changes';
-import { changeFor, requestedChanges, type Subscription } from './subscriptions';
+import { changeFor, isTooWide, requestedChanges, type Subscription } from './subscriptions';
+
+/** The hosted service takes up to three seconds from its answer to a join until it listens. */
+const LISTENING_DELAY_MS = 150;
 
 type Channel = {
   socket: WebSocket;
@@ -77,8 +80,10 @@ export async function startRealtime(server: Server, backend: Backend) {
           ...requested,
           id: ++lastId,
         }));
-        channels.add({ socket, topic, joinRef, claims, subscriptions });
+        const joined: Channel = { socket, topic, joinRef, claims, subscriptions: [] };
+        channels.add(joined);
         reply('ok', { postgres_changes: subscriptions });
+        setTimeout(() => startListening(joined, subscriptions), LISTENING_DELAY_MS);
       } else if (event === 'phx_leave') {
         if (channel) channels.delete(channel);
         reply('ok', {});
@@ -92,6 +97,17 @@ export async function startRealtime(server: Server, backend: Backend) {
     socket.on('close', () => {
       for (const channel of channels) if (channel.socket === socket) channels.delete(channel);
     });
+  }
+
+  function startListening(channel: Channel, subscriptions: Subscription[]) {
+    if (!channels.has(channel) || subscriptions.length === 0) return;
+    const isRefused = subscriptions.some(isTooWide);
+    if (!isRefused) channel.subscriptions = subscriptions;
+    const outcome = isRefused
+      ? { status: 'error', message: 'Unable to subscribe to changes with given parameters' }
+      : { status: 'ok', message: 'Subscribed to PostgreSQL' };
+    const { socket, topic, joinRef } = channel;
+    send(socket, [joinRef, null, topic, 'system', { extension: 'postgres_changes', ...outcome }]);
   }
 
   function closeChannel(channel: Channel, message: string) {

@@ -37,8 +37,10 @@ async function listen({ app }: Person, name: string, column: string, ...wanted: 
       heard.push(`${change.eventType} ${{ ...change.old, ...change.new }[column]}`);
     });
   }
+  const report = new Promise<{ status: string }>((resolve) => channel.on('system', {}, resolve));
   const status = await new Promise((resolve) => channel.subscribe(resolve));
   assert.equal(status, 'SUBSCRIBED');
+  if ((await report).status !== 'ok') heard.push('refused');
   return heard;
 }
 
@@ -78,6 +80,22 @@ test('only those who may read a row hear of it', async () => {
   await settle();
   const both = ['INSERT ¿Sigue en pie?', 'INSERT Sí, "mañana", a las 5'];
   assert.deepEqual(heard, { thread: both, banners: both, elsewhere: [], stranger: [] });
+});
+
+test('a filter takes 69 people, and a channel for 70 joins but hears nothing', async () => {
+  const among = (count: number) => {
+    const ids = [buyer.id, ...Array.from({ length: count - 1 }, () => crypto.randomUUID())];
+    const filter = `user_id=in.(${ids.join(',')})`;
+    return listen(seller, `among:${count}`, 'user_id', {
+      event: '*',
+      table: 'user_presence',
+      filter,
+    });
+  };
+  const [fitting, tooMany] = [await among(69), await among(70)];
+  await settle();
+  assert.match(fitting.join(), new RegExp(`^(INSERT|UPDATE) ${buyer.id}`));
+  assert.deepEqual(tooMany, ['refused']);
 });
 
 test('a senseless filter or a broken frame harms only who sent it', async () => {

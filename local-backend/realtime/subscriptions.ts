@@ -20,6 +20,12 @@ export const requestedChanges = z.array(
 
 export type Subscription = z.infer<typeof requestedChanges>[number] & { id: number };
 
+/** As many ids as fit a row of the hosted service's index. */
+const MAX_FILTER_VALUES = 69;
+
+export const isTooWide = ({ filter = '' }: Subscription) =>
+  /^\w+=in\./.test(filter) && filter.split(',').length > MAX_FILTER_VALUES;
+
 /** What the subscriber learns of a change; null when nothing. */
 export async function changeFor(
   change: Change,

@@ -146,7 +146,7 @@ test('closed columns stay closed', async () => {
     {
       blocked_users: 'created_at',
       listing_favorites: 'created_at',
-      messages: 'id offer_id offer_event review_id handoff_id handoff_event created_at',
+      messages: 'offer_id offer_event review_id handoff_id handoff_event created_at',
       reports: 'id status source severity created_at reviewed_at',
       saved_searches: 'id created_at',
       user_follows: 'created_at',

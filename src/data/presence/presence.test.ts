@@ -96,7 +96,7 @@ describe('watching others', () => {
     await setOnline(userId, 600);
     const [list, sameList] = [await watch(crowd), await watch(crowd)];
     const page = await openScreen(() => useListingSellerPresence(listingId, userId));
-    await expectChannels(7);
+    await expectChannels(11);
     await waitFor(() => expect(page.result.current.presenceByUserId).toHaveProperty([userId]));
 
     const channels = supabase.getChannels();

@@ -32,7 +32,7 @@ test('the screen is drawn again when somebody’s time ends, or with the next mi
   expect(waits.map((rows) => timeToNextChange(rows, NOW))).toEqual([2025, 50, 50_000, 50_000]);
 });
 
-test('people are watched once each, a hundred to a channel', () => {
+test('people are watched once each, fifty to a channel', () => {
   const many = Array.from({ length: 101 }, (_, at) => `user${at}`);
   expect(chunkPresenceUserIds(['b', 'a', '', 'b'])).toEqual([['a', 'b']]);
   expect(chunkPresenceUserIds(many).map(({ length }) => length)).toEqual([50, 50, 1]);

@@ -3,6 +3,8 @@ import type { RealtimeChannel } from '@supabase/supabase-js';
 import { supabase } from '@/data/backend';
 import { createOrder } from '@/data/in-order';
 
+const REOPEN_MS = 3000;
+
 // Until a channel is quite gone, the client hands it out again under its name, deaf to new listeners.
 const inOrder = createOrder();
 
@@ -16,14 +18,28 @@ export function keepChannel(
   listen: (channel: RealtimeChannel) => RealtimeChannel,
   catchUp: () => void,
 ) {
-  const opened = inOrder(async () =>
-    listen(supabase.channel(name))
-      .on('system', {}, ({ extension, status }) => {
-        if (extension === 'postgres_changes' && status === 'ok') catchUp();
-      })
-      .subscribe((status) => {
-        if (status === 'SUBSCRIBED') catchUp();
-      }),
-  );
-  return () => void inOrder(async () => supabase.removeChannel(await opened));
+  let isWanted = true;
+  let reopening: ReturnType<typeof setTimeout> | undefined;
+  let opened = open();
+
+  function open() {
+    return inOrder(async () =>
+      listen(supabase.channel(name))
+        .on('system', {}, ({ extension, status }) => {
+          if (isWanted && extension === 'postgres_changes' && status === 'ok') catchUp();
+        })
+        .subscribe((status) => {
+          if (!isWanted) return;
+          if (status === 'SUBSCRIBED') catchUp();
+          // The service ends a channel whose token has expired, and the client leaves it at that.
+          if (status === 'CLOSED') reopening = setTimeout(() => (opened = open()), REOPEN_MS);
+        }),
+    );
+  }
+
+  return () => {
+    isWanted = false;
+    clearTimeout(reopening);
+    void inOrder(async () => supabase.removeChannel(await opened));
+  };
 }
