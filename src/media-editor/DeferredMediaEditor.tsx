@@ -1,3 +1,4 @@
+import { loadDrawing } from '@/drawing/load-drawing';
 import { useTranslate } from '@/ui/i18n';
 import { showToast } from '@/ui/overlays/toasts';
 import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
@@ -5,7 +6,6 @@ import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 import { EditorFrame } from './chrome/EditorFrame';
 import { EditorLoading } from './chrome/EditorLoading';
 import type { MediaEditorProps } from './editor-input';
-import { loadDrawing } from './load-drawing';
 
 const loadEditor = () => loadDrawing().then(() => import('./MediaEditor'));
 

@@ -2,25 +2,29 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-
 import { State } from 'react-native-gesture-handler';
 import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 
+import { EditorError } from '@/drawing/editor-error';
+import { releaseImageUri } from '@/data/media/image-uri';
+import { loadFonts } from '@/drawing/fonts';
+import { writeImageBytes } from '@/drawing/image-files';
+import { interFonts } from '@/drawing/testing/pictures';
+import { loadHeadlessSkia } from '@/drawing/testing/skia';
+
 import * as photoDrawing from './drawing/photo';
-import { EditorError } from './editor-error';
 import type { EditorItem } from './editor-input';
-import { writeImageBytes } from './image-files';
 import { MediaEditor } from './MediaEditor';
 import { createScene } from './scene/scene';
-import { loadHeadlessSkia } from './testing/skia';
 
-jest.mock('@shopify/react-native-skia', () => jest.requireActual('./testing/skia').headlessSkia());
+jest.mock('@shopify/react-native-skia', () =>
+  jest.requireActual('@/drawing/testing/skia').headlessSkia(),
+);
 jest.mock('./stage/StageCanvas', () => ({ StageCanvas: () => null }));
-jest.mock('./image-files', () => ({ writeImageBytes: jest.fn() }));
-jest.mock('./decode-image', () => ({
+jest.mock('@/drawing/image-files', () => ({ writeImageBytes: jest.fn() }));
+jest.mock('@/drawing/decode-image', () => ({
   decodeImage: async () =>
-    jest.requireActual('./testing/pictures').photoOf({ width: 80, height: 60 }, []),
+    jest.requireActual('@/drawing/testing/pictures').photoOf({ width: 80, height: 60 }, []),
 }));
-jest.mock('./drawing/editor-fonts', () => ({
-  useEditorFonts: () => null,
-  loadEditorFonts: async () => jest.requireActual('./testing/pictures').interFonts(),
-}));
+jest.mock('@/drawing/fonts', () => ({ SANS_FAMILY: 'Inter', loadFonts: jest.fn() }));
+jest.mock('@/data/media/image-uri', () => ({ releaseImageUri: jest.fn() }));
 jest.setTimeout(60_000);
 
 const size = { width: 80, height: 60 };
@@ -56,6 +60,7 @@ beforeAll(loadHeadlessSkia);
 
 beforeEach(() => {
   jest.clearAllMocks();
+  jest.mocked(loadFonts).mockImplementation(async () => interFonts());
   write.mockImplementation(async () => ({ uri: 'file:///new', ...size }));
 });
 
@@ -71,6 +76,21 @@ it('hands back every photo, the unopened ones as they came', async () => {
     { id: 'b', image: plain('b').image, scene: null },
     { id: 'c', image: third.previewImage, scene: third.initialScene },
   ]);
+});
+
+it('leaves a file to the caller once it has handed it over', async () => {
+  await open(plain('a'));
+  addSticker();
+  pressDone();
+  await saved();
+  await shown('1/1');
+  write.mockResolvedValue({ uri: 'file:///newer', ...size });
+  pressDone();
+  await waitFor(() => expect(callbacks.onSaveAll).toHaveBeenCalledTimes(2), SLOWLY);
+  await shown('1/1');
+  fireEvent.press(screen.getByLabelText(/^(Back|Atrás|Volver|Regresar)$/));
+  expect(callbacks.onCancel).toHaveBeenCalled();
+  expect(releaseImageUri).not.toHaveBeenCalled();
 });
 
 describe('when no file can be written', () => {

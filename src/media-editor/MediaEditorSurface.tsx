@@ -2,9 +2,9 @@ import { useState } from 'react';
 
 import { releaseImageUri } from '@/data/media/image-uri';
 import type { LocalImage } from '@/data/media/local-image';
+import { EditorError } from '@/drawing/editor-error';
 
 import { EditorFrame } from './chrome/EditorFrame';
-import { EditorError } from './editor-error';
 import type { EditorResult, MediaEditorProps } from './editor-input';
 import {
   clampIndex,
@@ -39,6 +39,7 @@ export function MediaEditorSurface({
   const [activeIndex, setActiveIndex] = useState(() => clampIndex(initialIndex, items));
   const [busy, setBusy] = useState(false);
   const [failedUri, setFailedUri] = useState<string | null>(null);
+  const [handedOver] = useState(() => new Set<string>());
 
   const item = items[activeIndex]!;
   const result = results[activeIndex]!;
@@ -51,9 +52,14 @@ export function MediaEditorSurface({
     if (isUntouched) onError?.(new EditorError('decode_failed', error));
   });
 
+  // The editor may stay up after Done, while its caller uploads what now belongs to it.
+  function release(uri: string, keptUri: string) {
+    if (!handedOver.has(uri)) releaseImageUri(uri, keptUri);
+  }
+
   function cancel() {
     if (busy) return;
-    releaseExports(items, results, releaseImageUri);
+    releaseExports(items, results, release);
     onCancel();
   }
 
@@ -63,14 +69,15 @@ export function MediaEditorSurface({
   }
 
   function finish(final: EditorResult[]) {
-    if (onSaveAll) return onSaveAll(final);
-    const { image: saved, scene } = final[activeIndex]!;
-    onSave?.(saved, scene);
+    const active = final[activeIndex]!;
+    if (onSaveAll) onSaveAll(final);
+    else onSave?.(active.image, active.scene);
+    for (const given of onSaveAll ? final : [active]) handedOver.add(given.image.uri);
   }
 
   function commit(saved: LocalImage, scene: EditorScene | null, target: SaveTarget) {
     const next = { id: item.id, image: saved, scene };
-    const nextResults = replaceResult(results, item, next, releaseImageUri);
+    const nextResults = replaceResult(results, item, next, release);
     setResults(nextResults);
     if (target === 'done') finish(nextResults);
     else show(target);

@@ -1,7 +1,7 @@
 import type { LocalImage } from '@/data/media/local-image';
+import type { EditorError } from '@/drawing/editor-error';
 
 import type { EditorTool } from './catalogue';
-import type { EditorError } from './editor-error';
 import type { EditorScene } from './scene/scene';
 
 /** One photo of a run of the editor. */

@@ -1,15 +1,18 @@
 import { Skia } from '@shopify/react-native-skia';
 
+import { writeImageBytes } from '@/drawing/image-files';
+import { photoOf, pixelsOf } from '@/drawing/testing/pictures';
+import { loadHeadlessSkia } from '@/drawing/testing/skia';
+
 import { buildMosaics } from './drawing/photo';
 import { exportScene } from './export-scene';
-import { writeImageBytes } from './image-files';
 import { addLayer, createScene, type EditorScene, type StrokeLayer } from './scene/scene';
 import { rotateScene } from './scene/turning';
-import { photoOf, pixelsOf } from './testing/pictures';
-import { loadHeadlessSkia } from './testing/skia';
 
-jest.mock('@shopify/react-native-skia', () => jest.requireActual('./testing/skia').headlessSkia());
-jest.mock('./image-files', () => ({
+jest.mock('@shopify/react-native-skia', () =>
+  jest.requireActual('@/drawing/testing/skia').headlessSkia(),
+);
+jest.mock('@/drawing/image-files', () => ({
   writeImageBytes: jest.fn(async ({ format }, size) => ({
     uri: 'file:///edited',
     ...size,

@@ -1,12 +1,12 @@
 import type { LocalImage } from '@/data/media/local-image';
+import { EditorError } from '@/drawing/editor-error';
+import { writeImageBytes } from '@/drawing/image-files';
+import { using } from '@/drawing/paint';
+import { encodeImage, renderImage } from '@/drawing/render';
 
 import type { DrawContext } from './drawing/draw-context';
 import { drawScene } from './drawing/draw-scene';
-import { using } from './drawing/paint';
-import { encodeImage, recordPicture, renderPicture } from './drawing/render';
 import { hidesEverything } from './drawing/strokes';
-import { EditorError } from './editor-error';
-import { writeImageBytes } from './image-files';
 import { boundExportSize } from './scene/geometry';
 import { cropRect, type EditorScene } from './scene/scene';
 
@@ -32,13 +32,11 @@ export async function exportScene(
   const scale = size.width / crop.width;
   // Where the width was rounded down, a tall photo would end short and leave a black line below.
   const verticalScale = Math.max(scale, size.height / crop.height);
-  const picture = recordPicture(size, (canvas) => {
+  const image = renderImage(size, (canvas) => {
     canvas.scale(scale, verticalScale);
     canvas.translate(-crop.x, -crop.y);
-    drawScene(canvas, scene, context);
+    drawScene(canvas, scene, { ...context, exportScale: scale });
   });
-  const encoded = using(picture, () =>
-    using(renderPicture(picture, size), (image) => encodeImage(image, quality)),
-  );
+  const encoded = using(image, () => encodeImage(image, quality));
   return writeImageBytes(encoded, size);
 }

@@ -1,7 +1,7 @@
 import type { SkImage } from '@shopify/react-native-skia';
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import { decodeImage } from './decode-image';
+import { decodeImage } from '@/drawing/decode-image';
 
 /** The decoded photo; null while it decodes and after a failure. */
 export function useEditorImage(uri: string, onFailure: (error: unknown) => void) {

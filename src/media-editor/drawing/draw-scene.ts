@@ -1,12 +1,13 @@
 import type { SkCanvas } from '@shopify/react-native-skia';
 
+import { isolated } from '@/drawing/paint';
+import { recordPicture } from '@/drawing/render';
+
 import { toDegrees } from '../scene/geometry';
 import { baseSize, isStraightened, type EditorScene, type SceneLayer } from '../scene/scene';
 import { straightenTransform } from '../scene/straighten';
 import type { DrawContext } from './draw-context';
-import { isolated } from './paint';
 import { drawBase } from './photo';
-import { recordPicture } from './render';
 import { drawSticker } from './stickers';
 import { drawStroke } from './strokes';
 import { drawTag } from './tags';

@@ -1,6 +1,10 @@
 import { Skia, type SkImage } from '@shopify/react-native-skia';
 
-import { EditorError } from '../editor-error';
+import { EditorError } from '@/drawing/editor-error';
+import { encodeImage, renderPicture } from '@/drawing/render';
+import { interFonts, photoOf, pixelsOf } from '@/drawing/testing/pictures';
+import { loadHeadlessSkia } from '@/drawing/testing/skia';
+
 import { rotatePoint } from '../scene/geometry';
 import {
   addLayer,
@@ -14,18 +18,17 @@ import {
 } from '../scene/scene';
 import { estimateTagText } from '../scene/tags';
 import { rotateScene } from '../scene/turning';
-import { interFonts, photoOf, pixelsOf } from '../testing/pictures';
-import { loadHeadlessSkia } from '../testing/skia';
 import type { DrawContext } from './draw-context';
 import { layerToPicture, sceneToPicture } from './draw-scene';
 import { buildMosaics } from './photo';
-import { encodeImage, renderPicture } from './render';
 import { stickerSize } from './stickers';
 import { hidesEverything } from './strokes';
 import { measureTagTextWithFonts } from './tags';
 import { colorWithOpacity, measureText } from './text';
 
-jest.mock('@shopify/react-native-skia', () => jest.requireActual('../testing/skia').headlessSkia());
+jest.mock('@shopify/react-native-skia', () =>
+  jest.requireActual('@/drawing/testing/skia').headlessSkia(),
+);
 
 beforeAll(loadHeadlessSkia);
 

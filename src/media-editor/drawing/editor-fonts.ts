@@ -1,55 +1,28 @@
-import { Skia } from '@shopify/react-native-skia';
-import { Asset } from 'expo-asset';
 import { useEffect, useState } from 'react';
 
-import { readImageBytes } from '../image-bytes';
-import type { EditorFonts } from './draw-context';
-import { TEXT_FONT_FAMILY } from './paragraph';
+import { loadFonts, type DrawingFonts } from '@/drawing/fonts';
 
-const FONT_FILES: number[] = [
-  require('@assets/fonts/Inter_400Regular.ttf'),
-  require('@assets/fonts/Inter_700Bold.ttf'),
-];
+const RETRY_MS = 2000;
 
-let loading: Promise<EditorFonts> | null = null;
-
-async function loadTypeface(font: number) {
-  const asset = await Asset.fromModule(font).downloadAsync();
-  const bytes = await readImageBytes(asset.localUri ?? asset.uri);
-  const typeface = Skia.Typeface.MakeFreeTypeFaceFromData(Skia.Data.fromBytes(bytes));
-  if (!typeface) throw new Error('unreadable font');
-  return typeface;
-}
-
-async function loadFonts() {
-  const typefaces = await Promise.all(FONT_FILES.map(loadTypeface));
-  const fonts = Skia.TypefaceFontProvider.Make();
-  typefaces.forEach((typeface) => fonts.registerFont(typeface, TEXT_FONT_FAMILY));
-  return fonts;
-}
-
-/** Loaded once for the running app; a failed attempt is repeated by the next caller. */
-export function loadEditorFonts() {
-  loading ??= loadFonts().catch((error: unknown) => {
-    loading = null;
-    throw error;
-  });
-  return loading;
-}
-
-/** Null until the fonts are there. */
+/** The fonts, null until they are there. After a failure they are asked for again and again. */
 export function useEditorFonts() {
-  const [fonts, setFonts] = useState<EditorFonts | null>(null);
+  const [fonts, setFonts] = useState<DrawingFonts | null>(null);
+  const [failures, setFailures] = useState(0);
+
   useEffect(() => {
     let isShown = true;
-    loadEditorFonts().then(
-      (loaded) => isShown && setFonts(loaded),
-      // Saving a photo with texts loads them again and reports the failure.
-      () => undefined,
-    );
+    function load() {
+      loadFonts().then(
+        (loaded) => isShown && setFonts(loaded),
+        () => isShown && setFailures(failures + 1),
+      );
+    }
+    const timer = failures === 0 ? void load() : setTimeout(load, RETRY_MS);
     return () => {
       isShown = false;
+      clearTimeout(timer);
     };
-  }, []);
-  return fonts;
+  }, [failures]);
+
+  return { fonts, fontsFailed: !fonts && failures > 0 };
 }

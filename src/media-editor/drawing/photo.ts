@@ -8,23 +8,20 @@ import {
   type SkSurface,
 } from '@shopify/react-native-skia';
 
-import { EditorError } from '../editor-error';
+import { EditorError } from '@/drawing/editor-error';
+import { isolated, using, withFill } from '@/drawing/paint';
+import { drawImageSmoothly, imageBounds } from '@/drawing/resample';
+import { makeMemorySurface } from '@/drawing/surfaces';
+
 import { boundExportSize, type Size } from '../scene/geometry';
 import type { EditorScene } from '../scene/scene';
 import type { DrawContext } from './draw-context';
-import { isolated, using, withFill } from './paint';
-import { makeMemorySurface } from './surfaces';
-
-// Mitchell–Netravali.
-const CUBIC = { B: 1 / 3, C: 1 / 3 } as const;
 
 /** What shows through a transparent photo; edited photos are saved without transparency. */
 const PAPER = '#FFFFFF';
 
 /** Every graphics processor holds an image of this side in one piece. */
 const MAX_SCREEN_SIDE = 4096;
-
-const bounds = (image: SkImage) => Skia.XYWHRect(0, 0, image.width(), image.height());
 
 /** Makes room for the photo as it was read on a canvas that holds it after its quarter turns. */
 function applyQuarterTurns(canvas: SkCanvas, { rotation, source }: EditorScene) {
@@ -51,15 +48,14 @@ function drawSmoothed(canvas: SkCanvas, image: SkImage, { width, height }: Size)
 export function drawBase(
   canvas: SkCanvas,
   scene: EditorScene,
-  { photo, screenPhoto }: DrawContext,
+  { photo, screenPhoto, exportScale }: DrawContext,
 ) {
   const { width, height } = scene.source;
   isolated(canvas, () => {
     applyQuarterTurns(canvas, scene);
     drawPaper(canvas, photo, width, height);
     if (screenPhoto) return drawSmoothed(canvas, screenPhoto, scene.source);
-    const target = Skia.XYWHRect(0, 0, width, height);
-    canvas.drawImageRectCubic(photo, bounds(photo), target, CUBIC.B, CUBIC.C);
+    drawImageSmoothly(canvas, photo, { x: 0, y: 0, width, height }, { pixelScale: exportScale });
   });
 }
 
@@ -68,7 +64,13 @@ function drawReduced(surface: SkSurface, photo: SkImage, { width, height }: Size
   // A see-through cell of a mosaic would leave readable what it has to hide.
   drawPaper(canvas, photo, width, height);
   const target = Skia.XYWHRect(0, 0, width, height);
-  canvas.drawImageRectOptions(photo, bounds(photo), target, FilterMode.Linear, MipmapMode.None);
+  canvas.drawImageRectOptions(
+    photo,
+    imageBounds(photo),
+    target,
+    FilterMode.Linear,
+    MipmapMode.None,
+  );
   surface.flush();
   return surface.makeImageSnapshot();
 }
@@ -87,7 +89,7 @@ export function drawPixelated(canvas: SkCanvas, scene: EditorScene, mosaic: SkIm
     applyQuarterTurns(canvas, scene);
     canvas.drawImageRectOptions(
       mosaic,
-      bounds(mosaic),
+      imageBounds(mosaic),
       Skia.XYWHRect(0, 0, scene.source.width, scene.source.height),
       FilterMode.Nearest,
       MipmapMode.None,

@@ -1,12 +1,14 @@
 import { Skia, TextAlign, type SkCanvas } from '@shopify/react-native-skia';
 
+import { drawEmoji } from '@/drawing/emoji-image';
+import type { DrawingFonts } from '@/drawing/fonts';
+import { isolated, roundedRect, using, withFill, withLine } from '@/drawing/paint';
+import { makeParagraph } from '@/drawing/paragraph';
+
 import { BADGE_SPECS, type BadgeId, type BadgeSpec } from '../catalogue';
 import { toDegrees, type Size } from '../scene/geometry';
 import type { StickerLayer } from '../scene/scene';
-import type { DrawContext, EditorFonts } from './draw-context';
-import { drawEmoji } from './emoji-image';
-import { isolated, roundedRect, using, withFill, withLine } from './paint';
-import { makeParagraph } from './paragraph';
+import type { DrawContext } from './draw-context';
 
 const BADGE = 'badge:';
 const EMOJI = 'emoji:';
@@ -46,7 +48,7 @@ export function drawBadge(
   id: BadgeId,
   box: Size,
   label: string,
-  fonts: EditorFonts | null,
+  fonts: DrawingFonts | null,
 ) {
   const spec: BadgeSpec | undefined = BADGE_SPECS[id];
   if (!spec) return;
@@ -60,7 +62,7 @@ function drawPill(
   { color, textColor = '#FFFFFF' }: BadgeSpec,
   { width, height }: Size,
   label: string,
-  fonts: EditorFonts | null,
+  fonts: DrawingFonts | null,
 ) {
   withFill(color, (paint) =>
     canvas.drawRRect(roundedRect(-width / 2, -height / 2, width, height, height / 2), paint),

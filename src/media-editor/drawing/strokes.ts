@@ -7,9 +7,10 @@ import {
   type SkPath,
 } from '@shopify/react-native-skia';
 
+import { isolated, using, withLine } from '@/drawing/paint';
+
 import type { EditorScene, StrokeLayer } from '../scene/scene';
 import type { DrawContext } from './draw-context';
-import { isolated, using, withLine } from './paint';
 import { drawPixelated } from './photo';
 
 /** A smooth line through the middles between the points; one point gives a dot. */

@@ -1,12 +1,13 @@
 import { Skia, TextAlign, type SkCanvas } from '@shopify/react-native-skia';
 
+import type { DrawingFonts } from '@/drawing/fonts';
+import { isolated, roundedRect, using, withFill, withLine } from '@/drawing/paint';
+import { makeParagraph } from '@/drawing/paragraph';
+import { drawTypedEmojis } from '@/drawing/typed-text';
+
 import { EditorColors } from '../editor-theme';
 import type { TagLayer } from '../scene/scene';
 import { estimateTagText, measureTag, TAG, type MeasureTagText } from '../scene/tags';
-import type { EditorFonts } from './draw-context';
-import { isolated, roundedRect, using, withFill, withLine } from './paint';
-import { makeParagraph } from './paragraph';
-import { drawTypedEmojis } from './typed-text';
 
 const LABEL_SHADOW = { color: 'rgba(0,0,0,0.55)', blur: 0.14 } as const;
 const MEASURING_WIDTH = 60;
@@ -14,7 +15,7 @@ const PLATE_FILL = 'rgba(0,0,0,0.52)';
 const PLATE_OUTLINE = 'rgba(255,255,255,0.22)';
 const DOT_OUTLINE = 'rgba(255,255,255,0.92)';
 
-function tagParagraph(text: string, size: number, fonts: EditorFonts) {
+function tagParagraph(text: string, size: number, fonts: DrawingFonts) {
   const paragraph = makeParagraph(
     text,
     { textAlign: TextAlign.Center, maxLines: 1 },
@@ -38,7 +39,7 @@ function tagParagraph(text: string, size: number, fonts: EditorFonts) {
 }
 
 /** The label's real width once the fonts are there, an estimate before. */
-export function measureTagTextWithFonts(fonts: EditorFonts | null): MeasureTagText {
+export function measureTagTextWithFonts(fonts: DrawingFonts | null): MeasureTagText {
   if (!fonts) return estimateTagText;
   return (text, size) =>
     using(
@@ -48,7 +49,7 @@ export function measureTagTextWithFonts(fonts: EditorFonts | null): MeasureTagTe
 }
 
 /** A dot on the labelled point, a line from it, and a plate with the label. */
-export function drawTag(canvas: SkCanvas, tag: TagLayer, fonts: EditorFonts | null) {
+export function drawTag(canvas: SkCanvas, tag: TagLayer, fonts: DrawingFonts | null) {
   if (!fonts) return;
   const { size } = tag;
   const { width } = measureTag(tag, measureTagTextWithFonts(fonts));

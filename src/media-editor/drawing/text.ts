@@ -5,12 +5,13 @@ import {
   type SkParagraph,
 } from '@shopify/react-native-skia';
 
+import type { DrawingFonts } from '@/drawing/fonts';
+import { isolated, roundedRect, using, withFill } from '@/drawing/paint';
+import { makeParagraph } from '@/drawing/paragraph';
+import { drawTypedEmojis } from '@/drawing/typed-text';
+
 import { toDegrees, type Size } from '../scene/geometry';
 import type { TextLayer, TextStyle } from '../scene/scene';
-import type { EditorFonts } from './draw-context';
-import { isolated, roundedRect, using, withFill } from './paint';
-import { makeParagraph } from './paragraph';
-import { drawTypedEmojis } from './typed-text';
 
 const MAX_LINES = 6;
 const WRAP_WIDTH = 0.9;
@@ -53,7 +54,7 @@ export function colorWithOpacity(color: string, opacity: number) {
 /** The caller owns the paragraph. */
 export function layoutText(
   layer: TextLayer,
-  fonts: EditorFonts | null,
+  fonts: DrawingFonts | null,
   base: Size,
   color: string = layer.color,
 ): TextLayout | null {
@@ -71,7 +72,7 @@ export function layoutText(
 }
 
 /** The text's box with its margin, before it is turned. */
-export function measureText(layer: TextLayer, fonts: EditorFonts | null, base: Size): Size {
+export function measureText(layer: TextLayer, fonts: DrawingFonts | null, base: Size): Size {
   const layout = layoutText(layer, fonts, base);
   if (!layout) return { width: 4 * layer.size, height: layer.size };
   layout.paragraph.dispose();
@@ -82,7 +83,7 @@ export function measureText(layer: TextLayer, fonts: EditorFonts | null, base: S
 export function drawTextLayer(
   canvas: SkCanvas,
   layer: TextLayer,
-  fonts: EditorFonts | null,
+  fonts: DrawingFonts | null,
   base: Size,
 ) {
   const opacity = layer.opacity ?? 1;
@@ -114,7 +115,7 @@ export function drawTextLayer(
 function drawOutline(
   canvas: SkCanvas,
   layer: TextLayer,
-  fonts: EditorFonts | null,
+  fonts: DrawingFonts | null,
   base: Size,
   opacity: number,
 ) {

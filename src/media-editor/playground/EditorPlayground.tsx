@@ -5,6 +5,7 @@ import { ScrollView, View } from 'react-native';
 import { releaseImageUri } from '@/data/media/image-uri';
 import type { LocalImage } from '@/data/media/local-image';
 import { pickImages } from '@/data/media/pick';
+import { loadDrawing } from '@/drawing/load-drawing';
 import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { Text } from '@/ui/controls/Text';
@@ -13,7 +14,6 @@ import { Layout, Space } from '@/ui/tokens';
 
 import { DeferredMediaEditor } from '../DeferredMediaEditor';
 import type { EditorResult, MediaEditorProps } from '../editor-input';
-import { loadDrawing } from '../load-drawing';
 import {
   createMediaDraft,
   releaseMediaDraft,

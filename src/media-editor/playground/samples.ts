@@ -1,14 +1,14 @@
 import { ImageFormat, Skia, type SkCanvas } from '@shopify/react-native-skia';
 
 import type { LocalImage } from '@/data/media/local-image';
+import { loadFonts } from '@/drawing/fonts';
+import { writeImageBytes } from '@/drawing/image-files';
+import { using, withFill } from '@/drawing/paint';
+import { makeParagraph } from '@/drawing/paragraph';
+import { makeMemorySurface } from '@/drawing/surfaces';
+import { storedMatrix, withOrientation } from '@/drawing/testing/exif';
 
-import { loadEditorFonts } from '../drawing/editor-fonts';
-import { using, withFill } from '../drawing/paint';
-import { makeParagraph } from '../drawing/paragraph';
-import { makeMemorySurface } from '../drawing/surfaces';
-import { writeImageBytes } from '../image-files';
 import type { Size } from '../scene/geometry';
-import { storedMatrix, withOrientation } from './exif';
 
 /** A lamp on a table beside a number plate. */
 async function paintRoom(canvas: SkCanvas, { width, height }: Size, isCutOut: boolean) {
@@ -27,7 +27,7 @@ async function paintRoom(canvas: SkCanvas, { width, height }: Size, isCutOut: bo
     'ABC-1234',
     {},
     { color: Skia.Color('#111111'), fontSize: 9 * unit, fontStyle: { weight: 700 } },
-    await loadEditorFonts(),
+    await loadFonts(),
   );
   using(paragraph, () => {
     paragraph.layout(60 * unit);

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 
 import type { LocalImage } from '@/data/media/local-image';
+import { EditorError } from '@/drawing/editor-error';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
 
@@ -12,7 +13,6 @@ import { EditorText } from '../chrome/EditorText';
 import type { ThumbnailItem } from '../chrome/EditorThumbnailBar';
 import { EditorTopBar } from '../chrome/EditorTopBar';
 import { useEditorFrameClose } from '../chrome/useEditorFrameClose';
-import { EditorError } from '../editor-error';
 import { EditorColors } from '../editor-theme';
 import type { EditorScene } from '../scene/scene';
 import { BrowsePanel } from './BrowsePanel';

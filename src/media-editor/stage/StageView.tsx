@@ -4,6 +4,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 
 import { useTranslate } from '@/ui/i18n';
 import { Layout } from '@/ui/tokens';
+import { useWheelZoom } from '@/ui/useWheelZoom';
 
 import { TAG_SIZE_FRACTION } from '../catalogue';
 import { KEEP_TOUCHES, mouseCursor } from '../chrome/browser-input';
@@ -25,7 +26,6 @@ import { deleteSelected, select } from './stage-state';
 import { openTagRetype, openTagSheet, openTextSheet } from './text-sheet';
 import { TagPrompt } from './TagPrompt';
 import { useCropGestures } from './useCropGestures';
-import { useEditorWheelZoom } from './useEditorWheelZoom';
 import { useLayerGestures } from './useLayerGestures';
 import { useLivePicture, useScenePicture, useScreenContext } from './useStageDrawing';
 import { STAGE_INSET, type EditorSession } from './useEditorSession';
@@ -122,7 +122,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
     busy,
     inset: STAGE_INSET,
   });
-  useEditorWheelZoom(stageView, {
+  useWheelZoom(stageView, {
     enabled: !busy && takesGestures,
     onZoomAt({ x, y }, factor) {
       if (isCropping) crop.zoomAt({ x: x - STAGE_INSET, y: y - STAGE_INSET }, factor);

@@ -1,7 +1,7 @@
 import type { LocalImage } from '@/data/media/local-image';
+import { loadFonts } from '@/drawing/fonts';
 
 import type { DrawContext } from '../drawing/draw-context';
-import { loadEditorFonts } from '../drawing/editor-fonts';
 import { isLabelled } from '../drawing/stickers';
 import { exportScene } from '../export-scene';
 import { sceneIsDirty, type EditorScene } from '../scene/scene';
@@ -33,6 +33,6 @@ export async function saveScene(
   if (!sceneIsDirty(scene)) return { image: source, scene: null };
   await nextPaint();
   // A file without its texts would be a loss that nobody notices.
-  const fonts = hasLetters(scene) ? await loadEditorFonts() : context.fonts;
+  const fonts = hasLetters(scene) ? await loadFonts() : context.fonts;
   return { image: await exportScene(scene, { ...context, fonts }), scene };
 }

@@ -57,7 +57,7 @@ export function useEditorSession({
   const [layout, setLayout] = useKeptLayout(state.composing !== null || state.sheet !== null);
   const [brushColor, setBrushColor] = useState<string>(BRUSH_SWATCHES[0]);
   const [mosaicStep, setMosaicStep] = useState<SizeStep>('medium');
-  const fonts = useEditorFonts();
+  const { fonts, fontsFailed } = useEditorFonts();
 
   const { scene } = state.history;
   const base = baseSize(scene);
@@ -87,6 +87,7 @@ export function useEditorSession({
     view,
     crop,
     context,
+    fontsFailed,
     measureTagText,
     isChanged: scene !== openingScene || crop.isMoved,
     strokeLook,

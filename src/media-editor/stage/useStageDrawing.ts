@@ -2,10 +2,11 @@ import type { SkImage } from '@shopify/react-native-skia';
 import { useEffect, useMemo } from 'react';
 import { scheduleOnUI } from 'react-native-worklets';
 
+import type { DrawingFonts } from '@/drawing/fonts';
 import { useTranslate } from '@/ui/i18n';
 
 import { BADGE_IDS } from '../catalogue';
-import type { DrawContext, EditorFonts } from '../drawing/draw-context';
+import type { DrawContext } from '../drawing/draw-context';
 import { layerToPicture, sceneToPicture } from '../drawing/draw-scene';
 import { buildMosaics, reduceForScreen } from '../drawing/photo';
 import type { EditorScene, StrokeLayer } from '../scene/scene';
@@ -61,7 +62,7 @@ function useMosaics(photo: SkImage, blocks: readonly number[]) {
 
 export function useDrawContext(
   photo: SkImage,
-  fonts: EditorFonts | null,
+  fonts: DrawingFonts | null,
   blocks: readonly number[],
 ): DrawContext {
   const { translate } = useTranslate();

@@ -12,6 +12,7 @@ import { FullWindowOverlay } from 'react-native-screens';
 
 import { UNTOUCHABLE } from '../touches';
 import type { PlatformWindowProps } from './PlatformWindow';
+import { useIsSystemSheetUp } from './system-sheet';
 
 // The platform's modal tells its lists with these that they lie in no other; its types omit them.
 const OutsideLists = (Modal as unknown as { Context: ComponentType<PropsWithChildren> }).Context;
@@ -20,7 +21,7 @@ const ScrollContext = (ScrollView as unknown as { Context: Context<null> }).Cont
 /**
  * iOS refuses a second modal window beside an open or closing one, and one below a screen that is
  * itself presented as a modal. An overlay lies above them all, and above the system's own pickers
- * and share sheet too: open those once it has gone.
+ * and share sheet too: open those once it has gone, or through `underSystemSheet`.
  */
 export function PlatformWindow({
   isClosing = false,
@@ -29,6 +30,7 @@ export function PlatformWindow({
   children,
 }: PlatformWindowProps) {
   const [fieldBelow] = useState(() => TextInput.State.currentlyFocusedInput());
+  const isAside = useIsSystemSheetUp();
   const reportShown = useEffectEvent(() => onShow?.());
 
   useEffect(() => {
@@ -40,10 +42,10 @@ export function PlatformWindow({
   return (
     // Keeps touches from what opened the window. Inside the overlay it would stop lists from scrolling.
     <View onStartShouldSetResponder={() => true} style={{ position: 'absolute' }}>
-      <FullWindowOverlay>
+      <FullWindowOverlay unstable_accessibilityContainerViewIsModal={!isAside}>
         <View
           onAccessibilityEscape={onRequestClose}
-          style={[{ flex: 1 }, isClosing && UNTOUCHABLE]}
+          style={[{ flex: 1, opacity: isAside ? 0 : 1 }, (isClosing || isAside) && UNTOUCHABLE]}
         >
           <GestureHandlerRootView style={{ flex: 1 }}>
             <OutsideLists>

@@ -1,0 +1,1 @@
+export { downloadBytes as readImageBytes } from './download';

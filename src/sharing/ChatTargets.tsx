@@ -1,0 +1,68 @@
+import { useRef } from 'react';
+
+import { useConversations } from '@/data/conversations/conversations';
+import { otherParty } from '@/data/conversations/records';
+import { useShareListingToChat } from '@/data/conversations/share-listing';
+import { profileName } from '@/data/format';
+import { useUserId } from '@/data/session';
+import { Avatar } from '@/ui/controls/Avatar';
+import { useTranslate } from '@/ui/i18n';
+import type { Status } from '@/ui/usePassingStatus';
+
+import { DISC_SIZE, ShareTarget } from './ShareAction';
+import { ShareRail, ShareSection } from './ShareSection';
+
+const MAX_CHATS = 8;
+
+type ChatTargetsProps = {
+  listing: { id: string; title: string };
+  isOpen: boolean;
+  onStatus: (status: Status) => void;
+};
+
+/** Sends a listing into one of the latest chats; nothing for somebody who has none. */
+export function ChatTargets({ listing, isOpen, onStatus }: ChatTargetsProps) {
+  const { translate } = useTranslate();
+  const userId = useUserId();
+  const { data: conversations } = useConversations({ enabled: isOpen });
+  const share = useShareListingToChat();
+  const isSending = useRef(false);
+  if (!userId || !conversations?.length) return null;
+
+  function send(conversationId: string, name: string) {
+    if (isSending.current) return;
+    isSending.current = true;
+    void share
+      .mutateAsync({ conversationId, listingId: listing.id, body: listing.title })
+      .then(
+        () => onStatus({ text: translate('share.sentToChat', { name }), failed: false }),
+        () => onStatus({ text: translate('share.sendToChatFailed'), failed: true }),
+      )
+      .finally(() => {
+        isSending.current = false;
+      });
+  }
+
+  return (
+    <ShareSection title={translate('share.sections.chats')}>
+      <ShareRail>
+        {conversations.slice(0, MAX_CHATS).map((conversation) => {
+          const { id } = conversation;
+          const partner = otherParty(conversation, userId);
+          const name = profileName(partner);
+          return (
+            <ShareTarget
+              key={id}
+              label={name}
+              lines={1}
+              disabled={share.isPending}
+              onPress={() => send(id, name)}
+            >
+              <Avatar avatarUrl={partner.avatar_url} name={name} size={DISC_SIZE} />
+            </ShareTarget>
+          );
+        })}
+      </ShareRail>
+    </ShareSection>
+  );
+}
