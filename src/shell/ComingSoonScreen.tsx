@@ -1,4 +1,3 @@
-import { useRoute } from 'expo-router';
 import { HeaderShownContext } from 'expo-router/react-navigation';
 import { use } from 'react';
 import { View } from 'react-native';
@@ -14,7 +13,6 @@ import { ScreenShell } from '@/ui/ScreenShell';
 export function ComingSoonScreen() {
   const { translate } = useTranslate();
   const hasHeader = use(HeaderShownContext);
-  const isTab = useRoute().name === 'chats';
   const notice = (
     <EmptyState
       icon="construct-outline"
@@ -26,11 +24,9 @@ export function ComingSoonScreen() {
   if (hasHeader) return notice;
   return (
     <ScreenShell>
-      {!isTab && (
-        <View style={Layout.contentBand}>
-          <PageTopBar />
-        </View>
-      )}
+      <View style={Layout.contentBand}>
+        <PageTopBar />
+      </View>
       {notice}
     </ScreenShell>
   );

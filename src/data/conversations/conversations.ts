@@ -76,3 +76,7 @@ export function useMyListingConversation(listingId: string | undefined, { enable
     enabled: enabled && Boolean(listingId && userId),
   });
 }
+
+/** The read was answered, but without a row: a conversation is deleted with either side's account. */
+export const isConversationGone = (error: unknown) =>
+  (error as { code?: string } | null)?.code === 'PGRST116';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { ChatsScreen as default } from '@/chat/inbox/ChatsScreen';

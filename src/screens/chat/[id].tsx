@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { ChatThreadScreen as default } from '@/chat/thread/ChatThreadScreen';

@@ -1,0 +1,85 @@
+import { useQueryClient, type QueryClient, type QueryKey } from '@tanstack/react-query';
+import { useEffect } from 'react';
+
+import type { Tables } from '@/data/backend/database.types';
+import { rereadMessages } from '@/data/conversations/messages';
+import { clearConversationUnreadCount } from '@/data/conversations/unread-counts';
+import { chatKeys, offerKeys, saleKeys } from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+import { keepChannel } from '@/notifications/live/keep-channel';
+
+import { appendMessage } from './arrivals';
+import { markConversationRead } from './read-state';
+
+/** A burst of messages is marked read once, this long after its last. */
+const READ_DELAY_MS = 120;
+
+type Row = Tables<'messages'>;
+
+function followConversation(cache: QueryClient, conversationId: string, userId: string) {
+  let readTimer: ReturnType<typeof setTimeout> | undefined;
+
+  function invalidate(...families: QueryKey[]) {
+    for (const queryKey of families) void cache.invalidateQueries({ queryKey });
+  }
+
+  function markReadSoon() {
+    clearConversationUnreadCount(cache, conversationId);
+    clearTimeout(readTimer);
+    readTimer = setTimeout(() => void markConversationRead(cache, conversationId), READ_DELAY_MS);
+  }
+
+  function hear(row: Row) {
+    // The feed brings no embeds, so these messages have to be read.
+    if (row.offer_id || row.review_id || row.shared_listing_id) {
+      void rereadMessages(cache, conversationId);
+    } else {
+      const embeds = { listing_offers: null, listing_review: null, shared_listing: null };
+      appendMessage(cache, { ...row, ...embeds });
+    }
+    if (row.offer_id || row.review_id) {
+      invalidate(offerKeys.acceptedAll, offerKeys.all, chatKeys.conversation(conversationId));
+    }
+    if (row.review_id) invalidate(saleKeys.forConversation(conversationId));
+    if (row.sender_id !== userId) markReadSoon();
+  }
+
+  function catchUp() {
+    void rereadMessages(cache, conversationId);
+    invalidate(chatKeys.conversation(conversationId));
+    markReadSoon();
+  }
+
+  const inserts = {
+    event: 'INSERT',
+    schema: 'public',
+    table: 'messages',
+    filter: `conversation_id=eq.${conversationId}`,
+  } as const;
+  const close = keepChannel(
+    `conv:${conversationId}`,
+    (channel) => channel.on<Row>('postgres_changes', inserts, (change) => hear(change.new)),
+    catchUp,
+  );
+  // Not only once the feed stands: some networks let none through.
+  void cache.invalidateQueries(
+    { queryKey: chatKeys.messages(conversationId) },
+    { cancelRefetch: false },
+  );
+
+  return () => {
+    clearTimeout(readTimer);
+    close();
+    // What came in the last moment was neither marked read nor counted.
+    invalidate(chatKeys.unreadCountsAll, chatKeys.conversationsAll);
+  };
+}
+
+/** Brings a conversation's new messages, and marks them read, for as long as it is given one. */
+export function useMessagesRealtime(conversationId: string | undefined) {
+  const cache = useQueryClient();
+  const userId = useUserId();
+  useEffect(() => {
+    if (conversationId && userId) return followConversation(cache, conversationId, userId);
+  }, [cache, conversationId, userId]);
+}

@@ -1,0 +1,159 @@
+import { useEffect, useState, type ReactNode } from 'react';
+import { useWindowDimensions, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { LocalImage } from '@/data/media/local-image';
+import { DeferredMediaEditor } from '@/media-editor/DeferredMediaEditor';
+import { Button } from '@/ui/controls/Button';
+import { Divider } from '@/ui/controls/Divider';
+import { ServerError } from '@/ui/fields/ServerError';
+import { useTranslate, type TextKey } from '@/ui/i18n';
+import { ModalWindow } from '@/ui/overlays/ModalWindow';
+import { useTheme } from '@/ui/theme';
+import { Easings, FormContentWidth, Motion, Space } from '@/ui/tokens';
+
+import { ComposerHeader } from './ComposerHeader';
+import { PhotoPreview } from './PhotoPreview';
+import { PhotoStrip } from './PhotoStrip';
+import { usePhotoDrafts } from './usePhotoDrafts';
+
+function SlidingPage({ children }: { children: ReactNode }) {
+  const theme = useTheme();
+  const insets = useSafeAreaInsets();
+  const offset = useSharedValue(useWindowDimensions().height);
+  useEffect(
+    () => offset.set(withTiming(0, { duration: Motion.gentle, easing: Easings.enter })),
+    [offset],
+  );
+  const slide = useAnimatedStyle(() => ({ transform: [{ translateY: offset.get() }] }));
+  const padding = { paddingTop: insets.top, paddingBottom: Math.max(insets.bottom, Space.sm) };
+  return (
+    <Animated.View style={[{ flex: 1, backgroundColor: theme.background }, padding, slide]}>
+      <View style={{ flex: 1, width: '100%', maxWidth: FormContentWidth, alignSelf: 'center' }}>
+        {children}
+      </View>
+    </Animated.View>
+  );
+}
+
+const sourceErrorKey = (error: unknown): TextKey =>
+  error instanceof Error && error.message === 'camera_permission_denied'
+    ? 'mediaEditor.cameraPermission'
+    : 'mediaEditor.sourceFailed';
+
+type MediaComposerProps = {
+  images: LocalImage[];
+  maxImages: number;
+  onCancel: () => void;
+  onConfirm: (photos: LocalImage[]) => void;
+  onPickMore: (room: number) => Promise<LocalImage[]>;
+  onTakePhoto: () => Promise<LocalImage | undefined>;
+};
+
+/** The step between picking photos and sending them. Its owner takes it away after either answer. */
+export function MediaComposer({
+  images,
+  maxImages,
+  onCancel,
+  onConfirm,
+  onPickMore,
+  onTakePhoto,
+}: MediaComposerProps) {
+  const { translate } = useTranslate();
+  const { drafts, position, selected, ...photos } = usePhotoDrafts(images, maxImages);
+  const [isEditing, setIsEditing] = useState(false);
+  const [isBusy, setIsBusy] = useState(false);
+  const [error, setError] = useState<TextKey | null>(null);
+  const room = maxImages - drafts.length;
+
+  async function add(picking: Promise<LocalImage[]>) {
+    setIsBusy(true);
+    setError(null);
+    await picking.then(photos.append, (failure: unknown) => setError(sourceErrorKey(failure)));
+    setIsBusy(false);
+  }
+
+  function send() {
+    const final = photos.handOn();
+    if (final) onConfirm(final);
+  }
+
+  return (
+    <ModalWindow label={translate('mediaEditor.chatTitle')} onRequestClose={onCancel}>
+      <SlidingPage>
+        <ComposerHeader
+          count={drafts.length}
+          maxImages={maxImages}
+          onCancel={onCancel}
+          onSend={send}
+        />
+        <Divider />
+        <PhotoPreview
+          uri={selected?.image.uri}
+          onEdit={() => setIsEditing(true)}
+          onRemove={photos.remove}
+        />
+        <PhotoStrip
+          drafts={drafts}
+          position={position}
+          onSelect={photos.select}
+          onMove={photos.move}
+        />
+        <View style={{ flexGrow: 1, alignItems: 'center', padding: Space.xs }}>
+          <ServerError message={error && translate(error)} />
+        </View>
+        <Divider />
+        <View
+          style={{
+            flexDirection: 'row',
+            gap: Space.sm,
+            padding: Space.lg,
+            paddingBottom: Space.sm,
+          }}
+        >
+          <Button
+            title={translate('mediaEditor.camera')}
+            icon="camera-outline"
+            size="compact"
+            variant="secondary"
+            disabled={room === 0 || isBusy}
+            onPress={() => void add(onTakePhoto().then((photo) => (photo ? [photo] : [])))}
+            style={{ flex: 1 }}
+          />
+          <Button
+            title={translate('mediaEditor.gallery')}
+            icon="images-outline"
+            size="compact"
+            disabled={room === 0}
+            loading={isBusy}
+            onPress={() => void add(onPickMore(room))}
+            style={{ flex: 1 }}
+          />
+        </View>
+      </SlidingPage>
+      {isEditing && selected && (
+        <DeferredMediaEditor
+          visible
+          image={selected.original}
+          items={drafts.map(({ id, original, image, scene }) => ({
+            id,
+            image: original,
+            previewImage: image,
+            initialScene: scene,
+          }))}
+          initialIndex={position}
+          onCancel={() => setIsEditing(false)}
+          onError={() => {
+            setError('mediaEditor.editFailed');
+            setIsEditing(false);
+          }}
+          onSaveAll={(results) => {
+            photos.takeEdits(results);
+            setIsEditing(false);
+          }}
+        />
+      )}
+    </ModalWindow>
+  );
+}

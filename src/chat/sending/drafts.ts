@@ -1,0 +1,118 @@
+import { skipToken, useQuery, type QueryClient } from '@tanstack/react-query';
+
+import type { Message } from '@/data/conversations/records';
+import { releaseImageUri } from '@/data/media/image-uri';
+import type { LocalImage } from '@/data/media/local-image';
+import type { PickedPlace } from '@/data/places/places';
+import { newUuid } from '@/data/uuid';
+
+export type SendPayload =
+  | { kind: 'text'; body: string }
+  | { kind: 'location'; place: PickedPlace }
+  | { kind: 'image'; image: LocalImage };
+
+/** A message on its way, with all that is needed to send it again. */
+export type Draft = Message & { storedId: string; payload: SendPayload };
+
+const NO_DRAFTS: Draft[] = [];
+
+const EMPTY_COLUMNS = {
+  offer_id: null,
+  offer_event: null,
+  review_id: null,
+  handoff_id: null,
+  handoff_event: null,
+  location_lat: null,
+  location_lng: null,
+  location_label: null,
+  location_address: null,
+  image_storage_path: null,
+  image_width: null,
+  image_height: null,
+  image_size_bytes: null,
+  shared_listing_id: null,
+  listing_offers: null,
+  shared_listing: null,
+  listing_review: null,
+};
+
+let draftCounter = 0;
+
+// Apart from the history, so that no read takes a draft away; in the cache, so that none outlasts
+// its sender's session.
+const draftsKey = (conversationId: string) => ['message-drafts', conversationId];
+
+export function columnsOf(payload: SendPayload) {
+  const { kind } = payload;
+  if (kind === 'text') return { kind, body: payload.body };
+  if (kind === 'image') {
+    const { width, height } = payload.image;
+    return { kind, body: 'Imagen', image_width: width, image_height: height };
+  }
+  const { name, address, lat, lng } = payload.place;
+  return {
+    kind,
+    body: name,
+    location_lat: lat,
+    location_lng: lng,
+    location_label: name,
+    location_address: address,
+  };
+}
+
+/** Stays the same when a draft becomes a stored message. */
+export const messageKey = ({ id, storedId }: Pick<Message, 'id' | 'storedId'>) => storedId ?? id;
+
+export const createDraft = (
+  conversationId: string,
+  senderId: string,
+  payload: SendPayload,
+  storedId = newUuid(),
+): Draft => ({
+  ...EMPTY_COLUMNS,
+  ...columnsOf(payload),
+  id: `draft:${Date.now()}:${draftCounter++}`,
+  conversation_id: conversationId,
+  sender_id: senderId,
+  created_at: new Date().toISOString(),
+  localStatus: 'pending',
+  localUri: payload.kind === 'image' ? payload.image.uri : undefined,
+  storedId,
+  payload,
+});
+
+/** The unsent messages of a conversation, the newest first. */
+export function useDrafts(conversationId: string) {
+  const { data } = useQuery<Draft[]>({
+    queryKey: draftsKey(conversationId),
+    queryFn: skipToken,
+    gcTime: Infinity,
+    structuralSharing: false,
+  });
+  return data ?? NO_DRAFTS;
+}
+
+export const readDrafts = (cache: QueryClient, conversationId: string) =>
+  cache.getQueryData<Draft[]>(draftsKey(conversationId)) ?? NO_DRAFTS;
+
+/** Takes the place of an earlier try of the same message. */
+export function addDraft(cache: QueryClient, draft: Draft) {
+  cache.setQueryData<Draft[]>(draftsKey(draft.conversation_id), (drafts = []) => [
+    draft,
+    ...drafts.filter(({ storedId }) => storedId !== draft.storedId),
+  ]);
+}
+
+export function markMessageFailed(cache: QueryClient, conversationId: string, draftId: string) {
+  cache.setQueryData<Draft[]>(draftsKey(conversationId), (drafts) =>
+    drafts?.map((draft) => (draft.id === draftId ? { ...draft, localStatus: 'failed' } : draft)),
+  );
+}
+
+/** For a draft whose message is stored. */
+export function dropDraft(cache: QueryClient, { id, conversation_id, localUri }: Draft) {
+  cache.setQueryData<Draft[]>(draftsKey(conversation_id), (drafts) =>
+    drafts?.filter((draft) => draft.id !== id),
+  );
+  if (localUri) releaseImageUri(localUri);
+}

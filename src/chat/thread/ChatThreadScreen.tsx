@@ -1,0 +1,104 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { View } from 'react-native';
+
+import { isConversationGone, useConversation } from '@/data/conversations/conversations';
+import { otherParty } from '@/data/conversations/records';
+import { profileName } from '@/data/format';
+import { useUserId } from '@/data/session';
+import { useBlockUser } from '@/moderation/data';
+import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
+import { IconButton } from '@/ui/controls/IconButton';
+import { PageTopBar } from '@/ui/controls/PageTopBar';
+import { useIsDesktop } from '@/ui/device';
+import { useTranslate } from '@/ui/i18n';
+import { useGoBack, useScreenTitle, useWhileShown } from '@/ui/navigation';
+import { confirm } from '@/ui/overlays/dialogs';
+import { showToast } from '@/ui/overlays/toasts';
+import { ScreenShell } from '@/ui/ScreenShell';
+import { useTheme } from '@/ui/theme';
+
+import { ChatIdentity } from '../bars/ChatIdentityBar';
+import { ChatThread } from './ChatThread';
+
+const WIDE_COLUMN = {
+  width: '100%',
+  maxWidth: 760,
+  alignSelf: 'center',
+  borderLeftWidth: 1,
+  borderRightWidth: 1,
+} as const;
+
+function SafetyButtons({ otherId, onBlocked }: { otherId: string; onBlocked: () => void }) {
+  const { translate } = useTranslate();
+  const block = useBlockUser();
+  const [isReporting, setIsReporting] = useState(false);
+  const blockLabel = translate('moderation.block.action');
+
+  async function askToBlock() {
+    const isConfirmed = await confirm({
+      title: blockLabel,
+      message: translate('moderation.block.confirm'),
+      confirmLabel: blockLabel,
+      cancelLabel: translate('common.cancel'),
+      tone: 'danger',
+      icon: 'ban-outline',
+    });
+    if (!isConfirmed) return;
+    await block
+      .mutateAsync(otherId)
+      .then(onBlocked, () => showToast({ tone: 'error', title: translate('auth.errors.generic') }));
+  }
+
+  return (
+    <>
+      <IconButton
+        icon="flag-outline"
+        accessibilityLabel={translate('moderation.report.user')}
+        onPress={() => setIsReporting(true)}
+      />
+      <IconButton
+        icon="ban-outline"
+        accessibilityLabel={blockLabel}
+        disabled={block.isPending}
+        onPress={() => void askToBlock()}
+      />
+      <DeferredReportSheet
+        visible={isReporting}
+        targetType="user"
+        targetId={otherId}
+        onClose={() => setIsReporting(false)}
+      />
+    </>
+  );
+}
+
+export function ChatThreadScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const theme = useTheme();
+  const { translate } = useTranslate();
+  const isDesktop = useIsDesktop();
+  const userId = useUserId();
+  const goBack = useGoBack('/(tabs)/chats');
+  const whileShown = useWhileShown();
+  const { data: conversation, error } = useConversation(id);
+  const other = conversation && !isConversationGone(error) && otherParty(conversation, userId);
+  useScreenTitle(other ? profileName(other) : translate('chats.title'));
+
+  return (
+    <ScreenShell>
+      <View style={[{ flex: 1, borderColor: theme.border }, isDesktop && WIDE_COLUMN]}>
+        <View style={{ borderBottomWidth: 1, borderBottomColor: theme.border }}>
+          <PageTopBar
+            onBack={goBack}
+            title={other && <ChatIdentity other={other} avatarSize={38} />}
+            right={
+              other && <SafetyButtons otherId={other.id} onBlocked={() => whileShown(goBack)} />
+            }
+          />
+        </View>
+        <ChatThread conversationId={id} />
+      </View>
+    </ScreenShell>
+  );
+}

@@ -1,0 +1,122 @@
+import { useIsFocused } from 'expo-router';
+import { useEffect, useState } from 'react';
+
+import { otherParty, type Conversation } from '@/data/conversations/records';
+import { profileName } from '@/data/format';
+import { useHandoffRealtime } from '@/deals/handoffs/handoffs';
+import { useConversationSale, useMySaleReview } from '@/deals/reviews/data/sales';
+import { ReviewPromptCard } from '@/deals/reviews/thread/ReviewPromptCard';
+import { DeferredImageViewer } from '@/image-viewer/DeferredImageViewer';
+import { useTranslate, type TextKey } from '@/ui/i18n';
+
+import { ChatIdentityBar } from '../bars/ChatIdentityBar';
+import { ChatListingBar } from '../bars/ChatListingBar';
+import { ChatComposer } from '../composer/ChatComposer';
+import { useChatImages } from '../images/useChatImages';
+import { useMarkConversationRead } from '../live/read-state';
+import { useMessagesRealtime } from '../live/useMessagesRealtime';
+import { useThreadMessages } from '../live/useThreadMessages';
+import { MessageList } from '../messages/MessageList';
+import { sendErrorKey, useChatSend } from '../sending/useChatSend';
+import { ThreadHandoff } from './ThreadHandoff';
+import { useAttachments } from './useAttachments';
+import { useThreadOffers } from './useThreadOffers';
+
+/** While its screen is the one shown, a thread listens and counts as read. */
+function useLiveWhileFocused(conversationId: string) {
+  const liveId = useIsFocused() ? conversationId : undefined;
+  const { mutate: markRead } = useMarkConversationRead();
+  useMessagesRealtime(liveId);
+  useHandoffRealtime(liveId);
+  useEffect(() => {
+    if (liveId) markRead(liveId);
+  }, [liveId, markRead]);
+}
+
+type OpenThreadProps = { conversation: Conversation; userId: string; embedded: boolean };
+
+/** A conversation that has been read: its bars, its messages and the composer. */
+export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) {
+  const { translate } = useTranslate();
+  const { id, listings: listing } = conversation;
+  const other = otherParty(conversation, userId);
+  const otherName = profileName(other);
+  const [composerError, setComposerError] = useState<TextKey | null>(null);
+
+  useLiveWhileFocused(id);
+  const { messages, isLoadingOlder, loadOlder } = useThreadMessages(id);
+  const { data: sale } = useConversationSale(id);
+  const myReview = useMySaleReview(sale?.listing_reviews);
+  const images = useChatImages(id, messages);
+  const sending = useChatSend(id, userId);
+  const attachments = useAttachments(sending, setComposerError);
+  const offers = useThreadOffers(conversation, userId, messages, setComposerError);
+
+  function afresh() {
+    setComposerError(null);
+    return { onError: (error: unknown) => setComposerError(sendErrorKey(error)) };
+  }
+
+  const reviewPrompt = sale && (
+    <ReviewPromptCard
+      saleId={sale.id}
+      soldAt={sale.sold_at}
+      myReview={myReview}
+      reviewWindowStartedAt={sale.review_window_started_at}
+      otherName={otherName}
+    />
+  );
+
+  return (
+    <>
+      {embedded && <ChatIdentityBar other={other} />}
+      <ChatListingBar
+        listingId={conversation.listing_id}
+        listing={listing}
+        onMakeOffer={offers.makeOffer}
+      />
+      <ThreadHandoff
+        conversation={conversation}
+        userId={userId}
+        saleId={sale?.id ?? null}
+        onSuggestPlace={attachments.pickLocation}
+      />
+      <MessageList
+        messages={messages}
+        soldAt={sale?.sold_at}
+        isLoadingOlder={isLoadingOlder}
+        onLoadOlder={loadOlder}
+        rows={{
+          userId,
+          otherName,
+          listingPriceMxn: listing?.price_mxn ?? null,
+          saleId: sale?.id ?? null,
+          reviewPrompt,
+          imageUrls: images.imageUrls,
+          recoverImage: images.recoverImage,
+          openViewer: images.openViewer,
+          retry: (message) => sending.retry(message, afresh()),
+          offers: offers.actions,
+        }}
+      />
+      <ChatComposer
+        onSend={(text) => sending.sendText(text, afresh())}
+        onPickImages={attachments.pickImages}
+        onTakePhoto={attachments.takePhoto}
+        onPickLocation={attachments.pickLocation}
+        onMakeOffer={offers.makeOffer}
+        error={composerError && translate(composerError)}
+        onDismissError={() => setComposerError(null)}
+        embedded={embedded}
+      />
+      {offers.sheet}
+      {attachments.overlays}
+      <DeferredImageViewer
+        visible={images.viewerMessageId !== null}
+        images={images.viewerImages}
+        initialIndex={images.viewerInitialIndex}
+        onClose={images.closeViewer}
+      />
+    </>
+  );
+}

@@ -1,0 +1,131 @@
+import { useState } from 'react';
+
+import { otherParty, type Conversation } from '@/data/conversations/records';
+import { formatPrice, profileName } from '@/data/format';
+import {
+  useCancelHandoff,
+  useConfirmHandoffReceived,
+  useConversationHandoff,
+  useMarkHandoffDelivered,
+} from '@/deals/handoffs/handoffs';
+import { resolveChatTransactionState } from '@/deals/handoffs/transaction-state';
+import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
+import { useTranslate } from '@/ui/i18n';
+import { confirm } from '@/ui/overlays/dialogs';
+import { showToast } from '@/ui/overlays/toasts';
+
+import { ChatSaleConfirmationBar } from '../bars/ChatSaleConfirmationBar';
+
+const STEPS = {
+  deliver: {
+    title: 'handoff.markDelivered',
+    question: 'handoff.markDeliveredConfirm',
+    success: 'handoff.markDeliveredSuccess',
+    icon: 'checkmark-done-outline',
+  },
+  receive: {
+    title: 'handoff.confirmReceived',
+    question: 'handoff.confirmReceivedConfirm',
+    success: 'handoff.completed',
+    icon: 'checkmark-done-outline',
+  },
+  cancel: {
+    title: 'handoff.cancel',
+    question: 'handoff.cancelConfirm',
+    success: 'handoff.cancelled',
+    icon: 'close-circle-outline',
+  },
+} as const;
+
+type ThreadHandoffProps = {
+  conversation: Conversation;
+  userId: string;
+  saleId: string | null;
+  onSuggestPlace: () => void;
+};
+
+/** The hand-off's bar with its questions and calls; nothing while there is no hand-off. */
+export function ThreadHandoff({
+  conversation,
+  userId,
+  saleId,
+  onSuggestPlace,
+}: ThreadHandoffProps) {
+  const { translate, language } = useTranslate();
+  const { id, listing_id: listingId } = conversation;
+  const { data: handoff } = useConversationHandoff(id);
+  const deliver = useMarkHandoffDelivered(id, listingId);
+  const receive = useConfirmHandoffReceived(id, listingId);
+  const cancel = useCancelHandoff(id, listingId);
+  const [failedAt, setFailedAt] = useState<string | null>(null);
+  const [report, setReport] = useState<{ handoffId: string; isOpen: boolean } | null>(null);
+
+  // The bar follows an answer at once, before the rows have been read again.
+  const isCancelled = cancel.isSuccess && cancel.variables === handoff?.id;
+  const isDelivered = deliver.isSuccess && deliver.variables === handoff?.id;
+  const buyer = profileName(otherParty(conversation, userId));
+  const buyerName = buyer || translate('chats.confirmSale.buyerFallback');
+  const state = resolveChatTransactionState({
+    saleId: saleId ?? receive.data,
+    handoff:
+      handoff && !isCancelled
+        ? {
+            id: handoff.id,
+            amountMxn: handoff.offer?.amount_mxn ?? conversation.listings?.price_mxn ?? 0,
+            status:
+              isDelivered && handoff.status === 'arranging' ? 'awaiting_buyer' : handoff.status,
+          }
+        : null,
+    isBuyer: conversation.buyer_id === userId,
+    buyerName,
+  });
+  const stage = state.kind === 'handoff' ? `${state.handoffId}:${state.status}` : null;
+
+  async function take(step: keyof typeof STEPS) {
+    if (state.kind !== 'handoff') return;
+    const { title, question, success, icon } = STEPS[step];
+    const isConfirmed = await confirm({
+      title: translate(title),
+      message: translate(question, {
+        buyer: buyerName,
+        price: formatPrice(state.amountMxn, language),
+      }),
+      confirmLabel: translate(title),
+      cancelLabel: translate('common.cancel'),
+      icon,
+    });
+    if (!isConfirmed) return;
+    setFailedAt(null);
+    await { deliver, receive, cancel }[step].mutateAsync(state.handoffId).then(
+      () => showToast({ tone: 'success', title: translate(success) }),
+      () => setFailedAt(stage),
+    );
+  }
+
+  return (
+    <>
+      {state.kind === 'handoff' && (
+        <ChatSaleConfirmationBar
+          amountMxn={state.amountMxn}
+          status={state.status}
+          role={state.role}
+          onPrimary={() => void take(state.role === 'seller' ? 'deliver' : 'receive')}
+          onCancel={() => void take('cancel')}
+          onReport={() => setReport({ handoffId: state.handoffId, isOpen: true })}
+          onSuggestPlace={onSuggestPlace}
+          primaryPending={deliver.isPending || receive.isPending}
+          cancelPending={cancel.isPending}
+          error={failedAt === stage ? translate('handoff.actionError') : null}
+        />
+      )}
+      {report && (
+        <DeferredReportSheet
+          visible={report.isOpen}
+          targetType="handoff"
+          targetId={report.handoffId}
+          onClose={() => setReport({ ...report, isOpen: false })}
+        />
+      )}
+    </>
+  );
+}
