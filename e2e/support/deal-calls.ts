@@ -1,0 +1,77 @@
+import type { Preview } from '../../scripts/preview';
+
+import { openDevice, publishAs, type Device } from './feed-listings';
+import { createPerson, type Person } from './people';
+
+export const HOUR = 3600;
+export const DAY = 24 * HOUR;
+
+/** Somebody with a name, and a device of theirs that speaks to the backend without the app. */
+export type Party = Person & { name: string; device: Device };
+
+export async function createParty(preview: Preview, name: string): Promise<Party> {
+  const person = await createPerson(preview);
+  const device = await openDevice(preview.backend, person);
+  await device.call('PATCH', `/rest/v1/profiles?id=eq.${person.id}`, { display_name: name });
+  return { ...person, name, device };
+}
+
+export const callAs = <Answer>({ device }: Party, procedure: string, values: object) =>
+  device.call<Answer>('POST', `/rest/v1/rpc/${procedure}`, values);
+
+async function newest({ device }: Party, table: string, conversationId: string) {
+  const filter = `conversation_id=eq.${conversationId}&order=created_at.desc&limit=1`;
+  const rows = await device.call<{ id: string }[]>('GET', `/rest/v1/${table}?select=id&${filter}`);
+  return rows[0]!.id;
+}
+
+type Trade = { seller?: Party; buyer?: Party; title?: string };
+
+/** A listing at $1,000 and a buyer's conversation about it, with the steps that may follow. */
+export async function arrangeTrade(preview: Preview, given: Trade = {}) {
+  const { title = 'Silla de pino' } = given;
+  const seller = given.seller ?? (await createParty(preview, 'Sofía Vega'));
+  const buyer = given.buyer ?? (await createParty(preview, 'Bruno Cano'));
+  const listing = await publishAs(preview.backend, seller.device, { title, priceMxn: 1000 });
+  const ofListing = { p_listing_id: listing.id };
+  const conversationId = await callAs<string>(buyer, 'get_or_create_conversation', ofListing);
+
+  const offer = (amountMxn = 800) =>
+    callAs(buyer, 'make_offer', { ...ofListing, p_amount_mxn: amountMxn });
+  const onOffer = async (by: Party, procedure: string, values?: object) =>
+    callAs(by, procedure, {
+      p_offer_id: await newest(by, 'listing_offers', conversationId),
+      ...values,
+    });
+  const onHandoff = async (by: Party, procedure: string) =>
+    callAs<string>(by, procedure, {
+      p_handoff_id: await newest(by, 'listing_handoffs', conversationId),
+    });
+
+  async function agree() {
+    await offer();
+    await onOffer(seller, 'respond_to_offer', { p_accept: true });
+  }
+
+  /** Goes all the way, and answers the sale's id. */
+  async function sell() {
+    await agree();
+    await onHandoff(seller, 'mark_handoff_delivered');
+    return onHandoff(buyer, 'confirm_handoff_received');
+  }
+
+  /** All that happened becomes this much older, and the backend's jobs run. */
+  async function age(seconds: number) {
+    const response = await fetch(`${preview.backend.url}/time/age-deal`, {
+      method: 'POST',
+      headers: { authorization: `Bearer ${preview.backend.serviceRoleKey}` },
+      body: JSON.stringify({ conversationId, seconds }),
+    });
+    if (!response.ok) throw new Error(await response.text());
+  }
+
+  return { seller, buyer, listing, conversationId, offer, onOffer, onHandoff, agree, sell, age };
+}
+
+export const rateAs = (party: Party, saleId: string, rating: number, body?: string) =>
+  callAs(party, 'create_or_update_review', { p_sale_id: saleId, p_rating: rating, p_body: body });
