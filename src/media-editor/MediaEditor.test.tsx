@@ -160,6 +160,44 @@ it('keeps the slider under a finger that has slipped off its track', async () =>
   expect(slider).toHaveAccessibilityValue({ now: 3 });
 });
 
+it('makes one undo step of a drag of the opacity slider, and shows its values meanwhile', async () => {
+  await open(plain('a'));
+  press('tool-text');
+  const field = screen.getByTestId('media-editor-text-input');
+  fireEvent(field, 'focus');
+  fireEvent.changeText(field, 'Hola');
+  press('text-commit');
+  const slider = screen.getByTestId('media-editor-slider');
+  const touch = (handler: string, nativeEvent: object) =>
+    act(() => slider.props[handler]({ nativeEvent }));
+  touch('onLayout', { layout: { width: 170 } });
+  touch('onResponderGrant', { pageX: 160, locationX: 160 });
+  for (let move = 0; move < 30; move += 1) touch('onResponderMove', { pageX: move % 2 ? 0 : 80 });
+  expect(slider).toHaveAccessibilityValue({ now: 15 });
+  touch('onResponderRelease', {});
+
+  press('undo', 'undo', 'tool-confirm');
+  pressDone();
+  expect(await saved()).toEqual([{ id: 'a', image: plain('a').image, scene: null }]);
+});
+
+it('says that letters are missing, saves none unseen, and fetches them again', async () => {
+  jest.mocked(loadFonts).mockRejectedValueOnce(new Error('no network'));
+  let deliver = () => {};
+  const delivery = new Promise<void>((resolve) => (deliver = resolve));
+  jest.mocked(loadFonts).mockImplementation(() => delivery.then(interFonts));
+  await open(plain('a'));
+  addSticker();
+  const notice = () => screen.queryByText(/cargar las letras|load the letters/);
+  await waitFor(() => expect(notice()).not.toBeNull(), SLOWLY);
+  pressDone();
+  deliver();
+  await waitFor(() => expect(notice()).toBeNull(), SLOWLY);
+  expect(write).not.toHaveBeenCalled();
+  pressDone();
+  expect((await saved())[0]!.image.uri).toBe('file:///new');
+});
+
 it('puts the editor out of reach while a tag is typed', async () => {
   await open(plain('a'));
   const buttons = () => screen.getAllByRole('button').map(({ props }) => props.testID);

@@ -7,6 +7,7 @@ import { Space } from '@/ui/tokens';
 import { offeredTools, type EditorTool } from './catalogue';
 import { EditorBottomBlock } from './chrome/EditorBottomBlock';
 import { EditorHeader } from './chrome/EditorHeader';
+import { EditorLayout } from './chrome/EditorLayout';
 import { EditorText } from './chrome/EditorText';
 import type { ThumbnailItem } from './chrome/EditorThumbnailBar';
 import { EditorTopBar } from './chrome/EditorTopBar';
@@ -39,8 +40,21 @@ export function UnopenedPhoto({
   // A photo that cannot be opened does not hold back the others.
   const canLeave = hasFailed && thumbnails.length > 1;
 
+  const panel = isSingle ? (
+    <EditorBottomBlock variant="browse" />
+  ) : (
+    <BrowsePanel
+      tools={offered}
+      thumbnails={thumbnails}
+      activeIndex={activeIndex}
+      busy={!canLeave}
+      onPhoto={(index) => index !== activeIndex && onShow(index)}
+      onDone={onDone}
+    />
+  );
+
   return (
-    <View style={{ flex: 1 }}>
+    <EditorLayout panel={panel}>
       {isSingle ? (
         <EditorHeader title={translate('mediaEditor.tools.crop')} onCancel={onCancel} />
       ) : (
@@ -64,18 +78,6 @@ export function UnopenedPhoto({
           <Loader color={EditorColors.text} />
         )}
       </View>
-      {isSingle ? (
-        <EditorBottomBlock variant="browse" />
-      ) : (
-        <BrowsePanel
-          tools={offered}
-          thumbnails={thumbnails}
-          activeIndex={activeIndex}
-          busy={!canLeave}
-          onPhoto={(index) => index !== activeIndex && onShow(index)}
-          onDone={onDone}
-        />
-      )}
-    </View>
+    </EditorLayout>
   );
 }

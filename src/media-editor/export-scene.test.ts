@@ -1,7 +1,7 @@
 import { Skia } from '@shopify/react-native-skia';
 
 import { writeImageBytes } from '@/drawing/image-files';
-import { photoOf, pixelsOf } from '@/drawing/testing/pictures';
+import { photoOf, pixelsOf, type Box } from '@/drawing/testing/pictures';
 import { loadHeadlessSkia } from '@/drawing/testing/skia';
 
 import { buildMosaics } from './drawing/photo';
@@ -73,6 +73,33 @@ it.each([
   const white = photoOf({ width, height }, [['#FFFFFF', 0, 0, width, height]]);
   const file = await exportScene(createScene({ width, height }), { photo: white, fonts: null });
   expect(exportedPixels()(file.width - 1, file.height - 1)).toBe('255,255,255,255');
+});
+
+it('saves a fine weave without waves', async () => {
+  const threads = Array.from({ length: 1333 }, (_, index): Box => [
+    '#000000',
+    3 * index,
+    0,
+    1,
+    300,
+  ]);
+  const strip = { width: 4000, height: 300 };
+  const weave = photoOf(strip, [['#FFFFFF', 0, 0, 4000, 300], ...threads]);
+  await exportScene(createScene(strip), { photo: weave, fonts: null });
+  const pixel = exportedPixels();
+  const row = Array.from({ length: 1500 }, (_, x) => parseInt(pixel(50 + x, 60)));
+  // What the eye takes for a band is wider than a few pixels.
+  const seen = row.slice(2).map((value, x) => (value + row[x + 1]! + row[x]!) / 3);
+  expect(Math.max(...seen) - Math.min(...seen)).toBeLessThan(40);
+});
+
+it("draws on a surface that keeps a camera's wide colours", async () => {
+  const makeOffscreen = jest.spyOn(Skia.Surface, 'MakeOffscreen');
+  await exportScene(createScene(size), { photo: photo(), fonts: null });
+  expect(makeOffscreen.mock.calls).toEqual([
+    [2000, 1500, { colorSpace: 'display-p3' }],
+    [1600, 1200, { colorSpace: 'display-p3' }],
+  ]);
 });
 
 it('writes no file in which something to hide can be read', async () => {

@@ -4,7 +4,7 @@ import { Skia, type SkImage, type SkSize } from '@shopify/react-native-skia';
 
 import type { DrawingFonts } from '../fonts';
 
-type Box = [color: string, x: number, y: number, width: number, height: number];
+export type Box = [color: string, x: number, y: number, width: number, height: number];
 
 /** A photo made of plain rectangles. */
 export function photoOf({ width, height }: SkSize, boxes: readonly Box[]): SkImage {

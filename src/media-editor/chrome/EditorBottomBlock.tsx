@@ -5,6 +5,7 @@ import Animated, { FadeInDown } from 'react-native-reanimated';
 import { Easings, Motion, Radius, Shadows } from '@/ui/tokens';
 
 import { EditorColors, PANEL_HEIGHT } from '../editor-theme';
+import { useIsPanelBeside } from './EditorLayout';
 
 type EditorBottomBlockProps = {
   /** Names the content: another name replaces it, with whatever it held. */
@@ -18,6 +19,7 @@ export function EditorBottomBlock({
   height = PANEL_HEIGHT,
   children,
 }: EditorBottomBlockProps) {
+  const isBeside = useIsPanelBeside();
   return (
     <View
       style={{
@@ -26,7 +28,7 @@ export function EditorBottomBlock({
         borderTopLeftRadius: Radius.lg,
         borderTopRightRadius: Radius.lg,
         backgroundColor: EditorColors.panel,
-        ...Shadows.chrome,
+        ...(!isBeside && Shadows.chrome),
       }}
     >
       <View

@@ -23,6 +23,9 @@ type EditorSliderProps = {
   maximum: number;
   step: number;
   onChange: (value: number) => void;
+  /** Hears the values under a finger in place of `onChange`, until `onRelease`. */
+  onSlide?: (value: number) => void;
+  onRelease?: () => void;
   label: string;
   marks?: number;
 };
@@ -33,6 +36,8 @@ export function EditorSlider({
   maximum,
   step,
   onChange,
+  onSlide = onChange,
+  onRelease,
   label,
   marks = 5,
 }: EditorSliderProps) {
@@ -42,7 +47,7 @@ export function EditorSlider({
   const thumb = sliderFraction(value, range) * width;
 
   function follow({ nativeEvent }: GestureResponderEvent) {
-    if (width > 0) onChange(sliderValueAt(nativeEvent.pageX - trackLeft.current, width, range));
+    if (width > 0) onSlide(sliderValueAt(nativeEvent.pageX - trackLeft.current, width, range));
   }
 
   function grab(event: GestureResponderEvent) {
@@ -67,6 +72,8 @@ export function EditorSlider({
         onMoveShouldSetResponder={() => true}
         onResponderGrant={grab}
         onResponderMove={follow}
+        onResponderRelease={onRelease}
+        onResponderTerminate={onRelease}
         style={[{ height: TRACK_HEIGHT }, SHARE_TOUCHES, mouseCursor('pointer')]}
       >
         {Array.from({ length: marks }, (_, index) => (

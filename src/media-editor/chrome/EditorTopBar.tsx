@@ -15,9 +15,10 @@ type EditorTopBarProps = {
   current: number;
   total: number;
   onBack?: () => void;
+  onAddTag?: () => void;
 };
 
-export function EditorTopBar({ current, total, onBack }: EditorTopBarProps) {
+export function EditorTopBar({ current, total, onBack, onAddTag }: EditorTopBarProps) {
   const { translate } = useTranslate();
   return (
     <View
@@ -44,7 +45,18 @@ export function EditorTopBar({ current, total, onBack }: EditorTopBarProps) {
       <EditorText size="title" weight="semibold">
         {`${current}/${total}`}
       </EditorText>
-      <View style={SLOT} />
+      {onAddTag ? (
+        <EditorPressable
+          label={translate('mediaEditor.tag.add')}
+          onPress={onAddTag}
+          testID="media-editor-tag-add"
+          style={SLOT}
+        >
+          <Icon name="pricetag-outline" size={EditorIcon.sm} color={EditorColors.text} />
+        </EditorPressable>
+      ) : (
+        <View style={SLOT} />
+      )}
     </View>
   );
 }

@@ -9,6 +9,7 @@ import { Space } from '@/ui/tokens';
 
 import type { EditorTool } from '../catalogue';
 import { EditorHeader } from '../chrome/EditorHeader';
+import { EditorLayout } from '../chrome/EditorLayout';
 import { EditorText } from '../chrome/EditorText';
 import type { ThumbnailItem } from '../chrome/EditorThumbnailBar';
 import { EditorTopBar } from '../chrome/EditorTopBar';
@@ -16,7 +17,7 @@ import { useEditorFrameClose } from '../chrome/useEditorFrameClose';
 import { EditorColors } from '../editor-theme';
 import type { EditorScene } from '../scene/scene';
 import { BrowsePanel } from './BrowsePanel';
-import { saveScene } from './save-scene';
+import { hasLetters, saveScene } from './save-scene';
 import { chooseTool, deleteSelected, settle } from './stage-state';
 import { StageView } from './StageView';
 import { SingleToolPanel, ToolPanel } from './ToolPanel';
@@ -70,6 +71,7 @@ export function EditorStage({
   const [hasFailed, setHasFailed] = useState(false);
   const { state, store, crop } = session;
   const isSingle = state.singleTool !== null;
+  const lacksLetters = session.fontsFailed && hasLetters(state.history.scene);
   // In a browser Escape leaves what was opened last; a phone's back button leaves the editor.
   const isWeb = process.env.EXPO_OS === 'web';
   useEditorFrameClose(isWeb && !isSingle && state.tool !== null, session.cancelTool);
@@ -82,7 +84,8 @@ export function EditorStage({
   });
 
   function save(target: SaveTarget) {
-    if (busy) return;
+    // Nobody has seen yet what such a file would hold.
+    if (busy || lacksLetters) return;
     setBusy(true);
     setHasFailed(false);
     store.update(settle);
@@ -103,27 +106,51 @@ export function EditorStage({
     if (index !== activeIndex) save(index);
   }
 
+  const panel = (
+    <>
+      {/* Without a keyboard the typing bar lies on the panel, which would show through it. */}
+      <View style={{ opacity: state.sheet ? 0 : 1 }}>
+        {isSingle && <SingleToolPanel session={session} hasRatios={!shape && !aspectRatio} />}
+        {!isSingle && state.tool && <ToolPanel session={session} text={text} tool={state.tool} />}
+        {!isSingle && !state.tool && (
+          <BrowsePanel
+            tools={session.offered}
+            thumbnails={editorItems}
+            activeIndex={activeIndex}
+            busy={busy}
+            onTool={(tool) => store.update((current) => chooseTool(current, tool))}
+            onPhoto={openPhoto}
+            onDone={() => save('done')}
+          />
+        )}
+      </View>
+      {!isSingle && state.tool === 'text' && <FloatingTextField text={text} />}
+    </>
+  );
+
   return (
     <View style={{ flex: 1, backgroundColor: EditorColors.stage }}>
       <View collapsable={false} style={{ flex: 1 }} {...(state.sheet && UNDER_SHEET)}>
-        {isSingle ? (
-          <EditorHeader
-            title={translate('mediaEditor.tools.crop')}
-            onCancel={onCancel}
-            onSave={() => save('done')}
-            busy={busy}
-          />
-        ) : (
-          <EditorTopBar
-            current={activeIndex + 1}
-            total={editorItems.length}
-            onBack={state.tool ? undefined : onCancel}
-          />
-        )}
-        <StageView session={session} circular={shape === 'circle'} focusTextField={text.focus} />
-        {/* Without a keyboard the typing bar lies on the panel, which would show through it. */}
-        <View style={{ opacity: state.sheet ? 0 : 1 }}>
-          {hasFailed && (
+        <EditorLayout panel={panel}>
+          {isSingle ? (
+            <EditorHeader
+              title={translate('mediaEditor.tools.crop')}
+              onCancel={onCancel}
+              onSave={() => save('done')}
+              busy={busy}
+            />
+          ) : (
+            <EditorTopBar
+              current={activeIndex + 1}
+              total={editorItems.length}
+              onBack={state.tool ? undefined : onCancel}
+              onAddTag={
+                session.tagOffer === 'button' && !busy ? () => session.addTag(null) : undefined
+              }
+            />
+          )}
+          <StageView session={session} circular={shape === 'circle'} focusTextField={text.focus} />
+          {(hasFailed || lacksLetters) && (
             <EditorText
               size="caption"
               color="danger"
@@ -133,30 +160,15 @@ export function EditorStage({
                 position: 'absolute',
                 left: Space.lg,
                 right: Space.lg,
-                bottom: '100%',
-                marginBottom: Space.sm,
+                bottom: Space.sm,
                 textAlign: 'center',
                 pointerEvents: 'none',
               }}
             >
-              {translate('mediaEditor.editFailed')}
+              {translate(lacksLetters ? 'mediaEditor.fontsFailed' : 'mediaEditor.editFailed')}
             </EditorText>
           )}
-          {isSingle && <SingleToolPanel session={session} hasRatios={!shape && !aspectRatio} />}
-          {!isSingle && state.tool && <ToolPanel session={session} text={text} tool={state.tool} />}
-          {!isSingle && !state.tool && (
-            <BrowsePanel
-              tools={session.offered}
-              thumbnails={editorItems}
-              activeIndex={activeIndex}
-              busy={busy}
-              onTool={(tool) => store.update((current) => chooseTool(current, tool))}
-              onPhoto={openPhoto}
-              onDone={() => save('done')}
-            />
-          )}
-        </View>
-        {!isSingle && state.tool === 'text' && <FloatingTextField text={text} />}
+        </EditorLayout>
       </View>
       <TypingSheet session={session} />
     </View>

@@ -18,12 +18,12 @@ import { fromPicturePoint } from '../scene/straighten';
 import { TAG } from '../scene/tags';
 import { DeleteButton } from './DeleteButton';
 import { turnWheel } from './layer-gestures';
-import { newStroke, newTag } from './new-layers';
+import { newStroke } from './new-layers';
 import { PhotoOutline } from './PhotoOutline';
 import { deleteButtonCenter, selectionOutline } from './selection';
 import { StageCanvas } from './StageCanvas';
 import { deleteSelected, select } from './stage-state';
-import { openTagRetype, openTagSheet, openTextSheet } from './text-sheet';
+import { openTagRetype, openTextSheet } from './text-sheet';
 import { TagPrompt } from './TagPrompt';
 import { useCropGestures } from './useCropGestures';
 import { useLayerGestures } from './useLayerGestures';
@@ -77,10 +77,6 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
   const hitPad = HIT_TOLERANCE / (view.scale > 0 ? view.scale : 1);
   const hitAt = (point: Point) => hitTestLayer(scene.layers, point, session.measurePlaced, hitPad);
 
-  function addTag(point: Point | null) {
-    store.update((current) => openTagSheet(current, newTag(scene), point, measureTagText));
-  }
-
   function isOnPhoto(x: number, y: number) {
     const paintDisplay = paintDisplayRect(view);
     const left = x - STAGE_INSET - paintDisplay.x;
@@ -98,7 +94,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
       if (state.tool === 'text') focusTextField();
       else store.update((current) => openTextSheet(current, hit.id));
     } else if (!hit && !before && state.tool === null && isOnPhoto(x, y)) {
-      addTag(point);
+      session.addTag(point);
     } else {
       store.update((current) => select(current, hit?.id ?? null));
     }
@@ -145,7 +141,6 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
   const tagUnit = stepToBasePx(TAG_SIZE_FRACTION, base) * view.scale;
   const promptUnit =
     stage.width > 0 ? Math.min(PROMPT_UNITS.max, Math.max(PROMPT_UNITS.min, tagUnit)) : PROMPT_UNIT;
-  const hasTag = scene.layers.some((layer) => layer.kind === 'tag');
 
   return (
     <View
@@ -193,8 +188,8 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
           />
         </View>
       )}
-      {state.tool === null && !hasTag && (
-        <TagPrompt unit={promptUnit} disabled={busy} onPress={() => addTag(null)} />
+      {session.tagOffer === 'prompt' && (
+        <TagPrompt unit={promptUnit} disabled={busy} onPress={() => session.addTag(null)} />
       )}
       {selected && deleteAt && (
         <DeleteButton

@@ -31,9 +31,11 @@ type TextPanelProps = {
   busy: boolean;
   onTab: (tab: TextTab) => void;
   onLook: (look: Partial<TextLook>) => void;
+  onSlide: (look: Partial<TextLook>) => void;
+  onSlideEnd: () => void;
 };
 
-export function TextPanel({ look, tab, busy, onTab, onLook }: TextPanelProps) {
+export function TextPanel({ look, tab, busy, onTab, onLook, onSlide, onSlideEnd }: TextPanelProps) {
   const { translate } = useTranslate();
   return (
     <View {...KEEP_FOCUS} style={{ paddingTop: Space.xs }}>
@@ -88,6 +90,8 @@ export function TextPanel({ look, tab, busy, onTab, onLook }: TextPanelProps) {
                 step={0.05}
                 marks={2}
                 onChange={(opacity) => onLook({ opacity })}
+                onSlide={(opacity) => onSlide({ opacity })}
+                onRelease={onSlideEnd}
                 label={translate('mediaEditor.text.opacity')}
               />
             </View>

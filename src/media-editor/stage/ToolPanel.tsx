@@ -68,6 +68,8 @@ function ToolOptions({ session, text, tool }: ToolPanelProps) {
           busy={busy}
           onTab={text.setTab}
           onLook={text.changeLook}
+          onSlide={text.slideLook}
+          onSlideEnd={text.endSlide}
         />
       );
     case 'mosaic':

@@ -44,10 +44,17 @@ export function applyTextStyle(state: StageState, look: Partial<TextLook>): Stag
   const { scene } = state.history;
   if (state.composing) return setPresent(state, changeText(scene, state.composing.id, look));
   const selected = selectedText(state);
-  // The slider repeats its value with every move of the finger, which would flush the history.
   const keys = Object.keys(look) as (keyof TextLook)[];
   if (!selected || keys.every((key) => selected[key] === look[key])) return state;
   return commit(state, changeText(scene, selected.id, look));
+}
+
+/** Shows a style while a finger is still on its slider; `endSliding` makes one step of it all. */
+export function slideTextStyle(state: StageState, look: Partial<TextLook>): StageState {
+  const styled = applyTextStyle(state, look);
+  if (styled === state || state.composing) return styled;
+  const sliding = state.sliding ?? state.history.scene;
+  return { ...setPresent(state, styled.history.scene), sliding };
 }
 
 /** Gives a text what was typed in the sheet. */

@@ -12,7 +12,7 @@ export interface SavedPhoto {
   scene: EditorScene | null;
 }
 
-const hasLetters = (scene: EditorScene) =>
+export const hasLetters = (scene: EditorScene) =>
   scene.layers.some(
     (layer) =>
       layer.kind === 'text' ||

@@ -66,6 +66,8 @@ export interface StageState {
   sheet: SheetEdit | null;
   drag: Drag | null;
   transform: Transform | null;
+  /** The scene before a finger began to move a text's slider. */
+  sliding: EditorScene | null;
   /** What was selected when the finger came down, which decides what a tap does. */
   selectedAtTouch: string | null;
   /** The scene that the mouse wheel made last. */
@@ -83,6 +85,7 @@ export function openStage(scene: EditorScene, singleTool: EditorTool | null): St
     sheet: null,
     drag: null,
     transform: null,
+    sliding: null,
     selectedAtTouch: null,
     wheeled: null,
   };
@@ -125,11 +128,15 @@ export function endComposing(state: StageState): StageState {
   };
 }
 
+export function endSliding(state: StageState): StageState {
+  return state.sliding ? commitFrom({ ...state, sliding: null }, state.sliding) : state;
+}
+
 /** Ends whatever is being typed or moved, so that a step can be taken from what is shown. */
 export function settle(state: StageState): StageState {
   const { drag, transform } = state;
   const pre = transform?.preScene ?? (drag?.mode === 'move' ? drag.preScene : null);
-  const still = { ...state, drag: null, transform: null };
+  const still = { ...endSliding(state), drag: null, transform: null };
   return endComposing(pre ? commitFrom(still, pre) : still);
 }
 
@@ -168,6 +175,7 @@ export function cancelTool(state: StageState): StageState {
     composing: null,
     drag: null,
     transform: null,
+    sliding: null,
     history: state.toolEntry ?? state.history,
   });
 }

@@ -8,13 +8,14 @@ import { useEditorFonts } from '../drawing/editor-fonts';
 import { stickerSize } from '../drawing/stickers';
 import { measureTagTextWithFonts } from '../drawing/tags';
 import { measureText } from '../drawing/text';
-import type { Size } from '../scene/geometry';
+import type { Point, Size } from '../scene/geometry';
 import { baseSize, initialSceneFor, type EditorScene, type MovableLayer } from '../scene/scene';
 import { paintView } from '../scene/stage-mapping';
 import { measureTag } from '../scene/tags';
-import { mosaicBlock, type StrokeLook } from './new-layers';
-import { cancelTool, confirmTool, openStage, redo, undo } from './stage-state';
+import { mosaicBlock, newTag, type StrokeLook } from './new-layers';
+import { cancelTool, confirmTool, openStage, redo, undo, type StageState } from './stage-state';
 import { useStore } from './store';
+import { openTagSheet } from './text-sheet';
 import { useCropTool } from './useCropTool';
 import { mosaicBlocks, useDrawContext } from './useStageDrawing';
 
@@ -36,6 +37,13 @@ function useKeptLayout(isTyping: boolean) {
   const [kept, setKept] = useState(layout);
   if (!isTyping && kept !== layout) setKept(layout);
   return [kept, setLayout] as const;
+}
+
+/** How the first tag is offered. The prompt lies where new texts and stickers land, so it yields to them. */
+function tagOffer({ tool, history }: StageState): 'prompt' | 'button' | null {
+  const kinds = history.scene.layers.map(({ kind }) => kind);
+  if (tool !== null || kinds.includes('tag')) return null;
+  return kinds.includes('text') || kinds.includes('sticker') ? 'button' : 'prompt';
 }
 
 /** The editing of one photo: its state, and what is measured and drawn from it. */
@@ -97,6 +105,12 @@ export function useEditorSession({
     setMosaicStep,
 
     setLayout,
+    tagOffer: tagOffer(state),
+
+    /** At a point of the scene, else in the middle. */
+    addTag(point: Point | null) {
+      store.update((current) => openTagSheet(current, newTag(scene), point, measureTagText));
+    },
 
     /** The unturned box of a layer in base px. */
     measurePlaced(layer: MovableLayer): Size {

@@ -8,10 +8,11 @@ import {
   beginComposing,
   composeText,
   selectedText,
+  slideTextStyle,
   type TextLook,
 } from './composing';
 import { newText } from './new-layers';
-import { endComposing } from './stage-state';
+import { endComposing, endSliding } from './stage-state';
 import type { TextTab } from './TextPanel';
 import type { EditorSession } from './useEditorSession';
 
@@ -50,6 +51,13 @@ export function useTextTool({ state, store }: EditorSession) {
       setNextLook({ ...nextLook, ...look });
       store.update((current) => applyTextStyle(current, look));
     },
+
+    slideLook(look: Partial<TextLook>) {
+      setNextLook({ ...nextLook, ...look });
+      store.update((current) => slideTextStyle(current, look));
+    },
+
+    endSlide: () => store.update(endSliding),
 
     focus: () => field.current?.focus(),
 

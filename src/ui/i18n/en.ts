@@ -933,6 +933,7 @@ export const en = {
   'mediaEditor.cameraPermission': 'Allow camera access to take a photo.',
   'mediaEditor.editFailed': "We couldn't save your changes. Please try again.",
   'mediaEditor.loading': 'Opening the editor…',
+  'mediaEditor.fontsFailed': "We couldn't load the letters. Check your connection.",
   'mediaEditor.engineFailed': "We couldn't load the photo editor. Please try again.",
   'mediaEditor.canvasLabel': 'Editing canvas',
   'mediaEditor.rotate': 'Rotate',

@@ -946,6 +946,7 @@ export const es = {
   'mediaEditor.cameraPermission': 'Permite el acceso a la cámara para tomar una foto.',
   'mediaEditor.editFailed': 'No pudimos guardar los cambios. Inténtalo de nuevo.',
   'mediaEditor.loading': 'Abriendo el editor…',
+  'mediaEditor.fontsFailed': 'No pudimos cargar las letras. Revisa tu conexión.',
   'mediaEditor.engineFailed': 'No pudimos cargar el editor de fotos. Vuelve a intentarlo.',
   'mediaEditor.canvasLabel': 'Lienzo de edición',
   'mediaEditor.rotate': 'Girar',
