@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 
 import { startJobs } from './jobs';
+import { answerSql } from './sql-channel';
 import { startBackend } from './start';
 
 const HELP = 'npm run backend -- [--port N] [--host ADDRESS] [--folder DIR | --fresh] [--demo]';
@@ -24,6 +25,7 @@ async function main() {
   const folder = fresh ? passingFolder : values.folder;
   const backend = await startBackend({ port: Number(values.port), host, folder, demo });
   await startJobs(backend);
+  answerSql(backend);
   const { url, anonKey, serviceRoleKey } = backend;
   console.log(JSON.stringify({ url, anonKey, serviceRoleKey, inbox: `${url}/inbox` }));
   const stop = async () => {

@@ -10,7 +10,7 @@ export async function startBackend(...options: string[]) {
   const child = spawn(
     process.execPath,
     ['--import', 'tsx', 'local-backend/server.ts', ...options],
-    { stdio: ['ignore', 'pipe', 'inherit'] },
+    { stdio: ['ignore', 'pipe', 'inherit', 'ipc'] },
   );
   return { info: await firstJsonLine<BackendInfo>(child), stop: () => stop(child), child };
 }

@@ -1,4 +1,5 @@
 import { DEMO_USERS } from '../local-backend/demo/users';
+import { sendSql } from '../local-backend/sql-channel';
 
 import { startBackend } from './backend';
 import { fail } from './processes';
@@ -17,6 +18,8 @@ export async function startPreview(options?: BuildOptions) {
     app: web.origin,
     backend: backend.info,
     users: DEMO_USERS,
+    /** To arrange what no person can, or to see what was stored. */
+    sql: <Row>(text: string, ...values: unknown[]) => sendSql<Row>(backend.child, text, values),
     stop: async () => {
       web.stop();
       await backend.stop();

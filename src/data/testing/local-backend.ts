@@ -1,5 +1,6 @@
 import { fork, type ChildProcess } from 'node:child_process';
 
+import { sendSql } from '../../../local-backend/sql-channel';
 import { connectTo } from './network';
 
 jest.mock('@/data/media/render-photo', () => jest.requireActual('./phone'));
@@ -9,20 +10,10 @@ jest.setTimeout(90_000);
 type Address = { url: string; anonKey: string; serviceRoleKey: string };
 
 let server: ChildProcess;
-let statements = 0;
 
 /** Runs SQL past all row rules, to arrange what a test needs or to see what was stored. */
 export function sql<Row = Record<string, unknown>>(text: string, ...values: unknown[]) {
-  const id = ++statements;
-  return new Promise<Row[]>((resolve, reject) => {
-    server.on('message', function hear(answer: { id?: number; rows: Row[]; error?: string }) {
-      if (answer.id !== id) return;
-      server.off('message', hear);
-      if (answer.error) reject(new Error(answer.error));
-      else resolve(answer.rows);
-    });
-    server.send({ id, text, values });
-  });
+  return sendSql<Row>(server, text, values);
 }
 
 /**
