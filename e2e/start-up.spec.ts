@@ -144,7 +144,9 @@ test.describe('the error screen', () => {
     const person = await createPerson(preview);
     await logIn(page, person);
     await page.evaluate(() => localStorage.setItem('brivola.languagePreference', 'en'));
-    await page.route(/get_my_profile_overview/, (route) => route.fulfill({ json: {} }));
+    await page.route(/get_my_profile_overview/, (route) =>
+      route.fulfill({ json: { profile: { display_name: 7 } } }),
+    );
     await page.reload();
     await expect(page.getByRole('heading', { name: 'Algo salió mal' })).toBeVisible();
     await expect(page.locator('html')).toHaveCSS('background-color', LIGHT);

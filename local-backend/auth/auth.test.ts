@@ -186,6 +186,15 @@ test('recovery answers the same for an unknown address', async () => {
   assert.ok(events.includes('PASSWORD_RECOVERY'));
 });
 
+test('a link serves for five minutes from its request, and its mail says so', async () => {
+  const { email, app } = await createPerson();
+  await app.resetPasswordForEmail(email, { captchaToken: await captcha(), redirectTo: APP });
+  assert.match((await newestMessage(email)).text, /cinco minutos/);
+  await backend.db.query(`update auth.one_time_codes set created_at = now() - interval '301 s'`);
+  const { error } = await app.exchangeCodeForSession((await openLink(email)).get('code')!);
+  assert.equal(error?.code, 'flow_state_expired');
+});
+
 test('a new e-mail counts once both addresses have confirmed', async () => {
   const { email, app } = await createPerson();
   const other = await createPerson();

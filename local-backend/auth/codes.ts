@@ -125,7 +125,12 @@ export async function sendMail(tx: Transaction, backend: Backend, mail: MailOpti
   await sendMessage(tx, { to, subject: template.subject, text, code, link });
 }
 
-export type RedeemedCode = { user_id: string; purpose: Purpose; code_challenge: string | null };
+export type RedeemedCode = {
+  user_id: string;
+  purpose: Purpose;
+  code_challenge: string | null;
+  created_at: Date;
+};
 
 /** Takes a typed code out of the pending ones; it serves once. */
 export async function redeemCode(
@@ -139,7 +144,7 @@ export async function redeemCode(
     `delete from auth.one_time_codes
      where sent_to = $1 and code_hash = $2 and purpose = any($3)
        and created_at > now() - make_interval(secs => $4)
-     returning user_id, purpose, code_challenge`,
+     returning user_id, purpose, code_challenge, created_at`,
     [
       sentTo,
       hashCode(backend, sentTo, code),
@@ -155,7 +160,7 @@ export async function redeemLink(tx: Transaction, token: string): Promise<Redeem
   const { rows } = await tx.query<RedeemedCode>(
     `delete from auth.one_time_codes
      where link_hash = $1 and created_at > now() - make_interval(secs => $2)
-     returning user_id, purpose, code_challenge`,
+     returning user_id, purpose, code_challenge, created_at`,
     [hashToken(token), authConfig.emailCodeSeconds],
   );
   if (!rows[0]) throw expiredCode();

@@ -17,7 +17,10 @@ export function redirectTarget({ url, backend }: AuthRequest, wanted: string | n
   const target = new URL(wanted);
   const ownHosts = [site, url, new URL(backend.url)].map((own) => own.hostname);
   const isOwn = /^https?:$/.test(target.protocol) && ownHosts.includes(target.hostname);
-  return isOwn || authConfig.redirectUrls.includes(wanted) ? target : site;
+  const isListed = authConfig.redirectUrls.some((each) =>
+    wanted.startsWith(each.replace(/\*+$/, '')),
+  );
+  return isOwn || isListed ? target : site;
 }
 
 export function redirect(target: URL, parameters: Record<string, string>): Response {

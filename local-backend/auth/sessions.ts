@@ -157,18 +157,22 @@ export async function endOtherSessions(tx: Transaction, userId: string, sessionI
   await tx.query('delete from auth.sessions where user_id = $1 and id <> $2', [userId, sessionId]);
 }
 
-/** A code that only the holder of the matching verifier can turn into a session. */
+/**
+ * A code that only the holder of the matching verifier can turn into a session. Its life counts from
+ * the request for the mail, not from the opening of the link.
+ */
 export async function createExchangeCode(
   tx: Transaction,
   userId: string,
   method: string,
   codeChallenge: string,
+  requestedAt = new Date(),
 ): Promise<string> {
   const code = randomBytes(24).toString('base64url');
   await tx.query(
-    `insert into auth.exchange_codes (code_hash, user_id, method, code_challenge)
-     values ($1, $2, $3, $4)`,
-    [hashToken(code), userId, method, codeChallenge],
+    `insert into auth.exchange_codes (code_hash, user_id, method, code_challenge, created_at)
+     values ($1, $2, $3, $4, $5)`,
+    [hashToken(code), userId, method, codeChallenge, requestedAt],
   );
   return code;
 }

@@ -12,6 +12,8 @@ import { findUser, readContact } from './users';
 
 const EXCHANGE_LIFE_SECONDS = 300;
 
+type Flow = { user_id: string; method: string; code_challenge: string; is_expired: boolean };
+
 export async function grantToken(call: AuthRequest): Promise<Response> {
   const type = call.url.searchParams.get('grant_type');
   switch (type) {
@@ -52,10 +54,10 @@ async function exchangeCode({ backend, body }: AuthRequest): Promise<Response> {
   const codeHash = hashToken(body.auth_code);
   const challenge = createHash('sha256').update(body.code_verifier).digest('base64url');
   const session = await backend.db.transaction(async (tx) => {
-    const { rows } = await tx.query<{ user_id: string; method: string; code_challenge: string }>(
-      `delete from auth.exchange_codes
-       where code_hash = $1 and created_at > now() - make_interval(secs => $2)
-       returning user_id, method, code_challenge`,
+    const { rows } = await tx.query<Flow>(
+      `delete from auth.exchange_codes where code_hash = $1
+       returning user_id, method, code_challenge,
+         created_at < now() - make_interval(secs => $2) as is_expired`,
       [codeHash, EXCHANGE_LIFE_SECONDS],
     );
     const flow = rows[0];
@@ -65,6 +67,9 @@ async function exchangeCode({ backend, body }: AuthRequest): Promise<Response> {
         'flow_state_not_found',
         'invalid flow state, no valid flow state found',
       );
+    }
+    if (flow.is_expired) {
+      throw new AuthError(422, 'flow_state_expired', 'invalid flow state, flow state has expired');
     }
     if (flow.code_challenge !== challenge) {
       throw new AuthError(

@@ -47,9 +47,8 @@ export async function openLink(call: AuthRequest): Promise<Response> {
         throw new AuthError(501, 'not_supported', 'Links without PKCE are not supported');
       }
       const method = redeemed.purpose === 'recovery' ? 'recovery' : 'magiclink';
-      return {
-        code: await createExchangeCode(tx, redeemed.user_id, method, redeemed.code_challenge),
-      };
+      const { user_id: userId, code_challenge: challenge, created_at: requestedAt } = redeemed;
+      return { code: await createExchangeCode(tx, userId, method, challenge, requestedAt) };
     });
     return redirect(target, parameters);
   } catch (error) {

@@ -9,6 +9,7 @@ import { Motion } from '@/ui/tokens';
 import { AuthFrame } from './AuthFrame';
 import { forgetCodeRecipient } from './code/one-time-code';
 import { SignupProgressProvider } from './signup/SignupProgress';
+import { useCloseWhenSignedIn } from './useCloseWhenSignedIn';
 
 const SCREENS: [name: string, title: TextKey][] = [
   ['login', 'auth.login'],
@@ -29,6 +30,7 @@ export function AuthLayout() {
   const { translate } = useTranslate();
 
   useEffect(() => forgetCodeRecipient, []);
+  useCloseWhenSignedIn();
 
   return (
     <SignupProgressProvider>
@@ -41,6 +43,10 @@ export function AuthLayout() {
           }}
         >
           <Stack.Screen name="welcome" options={{ headerLeft: () => <HeaderCloseButton /> }} />
+          <Stack.Screen
+            name="invalid-link"
+            options={{ title: '', headerLeft: () => <HeaderCloseButton /> }}
+          />
           {SCREENS.map(([name, title]) => (
             <Stack.Screen key={name} name={name} options={{ title: translate(title) }} />
           ))}

@@ -1,3 +1,5 @@
+import { AuthRetryableFetchError } from '@supabase/supabase-js';
+
 import { mapAuthError, PASSWORD_RULES } from './errors';
 
 const key = ((name: string) => name) as never;
@@ -43,6 +45,12 @@ test.each([
     {},
     { rules: PASSWORD_RULES, fallback: 'auth.errors.invalidOtp' },
     'auth.errors.invalidOtp',
+  ],
+  [
+    'a lost network is no wrong password',
+    new AuthRetryableFetchError('Failed to fetch', 0),
+    { fallback: 'auth.errors.wrongPassword' },
+    'auth.errors.generic',
   ],
   ['no error at all', null, { fallback: 'auth.errors.wrongPassword' }, 'auth.errors.wrongPassword'],
 ] as const)('%s', (_, error, options, expected) => {

@@ -1,3 +1,5 @@
+import { isAuthRetryableFetchError } from '@supabase/supabase-js';
+
 import type { TextKey, Translate } from '@/ui/i18n';
 
 type AuthFailure = { code?: string; message?: string } | null | undefined;
@@ -33,6 +35,8 @@ export function mapAuthError(
   translate: Translate,
   { rules = [], fallback = 'auth.errors.generic' }: Options = {},
 ): string {
+  // A request that nobody answered says nothing about the password or the code in it.
+  const isUnanswered = isAuthRetryableFetchError(error);
   const { code = '', message = '' } = error ?? {};
   const rule = [...SHARED_RULES, ...rules].find(
     (each) =>
@@ -40,5 +44,5 @@ export function mapAuthError(
       (each.codePrefix !== undefined && code.startsWith(each.codePrefix)) ||
       asList(each.message).some((part) => message.includes(part)),
   );
-  return translate(rule?.key ?? fallback);
+  return translate(rule?.key ?? (isUnanswered ? 'auth.errors.generic' : fallback));
 }

@@ -111,6 +111,8 @@ export function TabsLayout() {
   return (
     <Tabs
       detachInactiveScreens
+      // A browser's back retraces every step; a phone's leads home.
+      backBehavior={process.env.EXPO_OS === 'web' ? 'fullHistory' : 'firstRoute'}
       screenOptions={{
         animation: 'none',
         lazy: true,

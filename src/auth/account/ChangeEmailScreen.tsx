@@ -1,7 +1,8 @@
 import { useState } from 'react';
 
-import { authRedirectUrl, supabase } from '@/data/backend';
+import { supabase } from '@/data/backend';
 import { useAuth } from '@/data/session';
+import { requestLink } from '@/data/session/mailed-links';
 import { Text } from '@/ui/controls/Text';
 import { useGoBack } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
@@ -34,8 +35,9 @@ export function ChangeEmailScreen() {
       if (email.toLowerCase() === currentEmail?.toLowerCase()) {
         return translate('auth.errors.sameEmail');
       }
-      const options = { emailRedirectTo: authRedirectUrl() };
-      const { error } = await supabase.auth.updateUser({ email }, options);
+      const { error } = await requestLink('email-change', (emailRedirectTo) =>
+        supabase.auth.updateUser({ email }, { emailRedirectTo }),
+      );
       if (error) return mapAuthError(error, translate, { rules: RULES });
       setIsSent(true);
     },

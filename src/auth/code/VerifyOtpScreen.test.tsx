@@ -68,7 +68,7 @@ test.each([
     options: {
       shouldCreateUser: true,
       data: { pending_signup: true },
-      emailRedirectTo: authRedirectUrl(),
+      emailRedirectTo: `${authRedirectUrl()}?link=signup`,
     },
   },
 ] as const)('$mode resends after $wait seconds', async ({ contact, mode, wait, options }) => {

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 
-import { authRedirectUrl, supabase } from '@/data/backend';
+import { supabase } from '@/data/backend';
+import { requestLink } from '@/data/session/mailed-links';
 
 import type { Contact } from '../contact';
 
@@ -13,10 +14,11 @@ export function requestCode(contact: Contact, mode: CodeMode, captchaToken?: str
       ? { shouldCreateUser: true, data: { pending_signup: true } }
       : { shouldCreateUser: false };
   const options = { ...account, captchaToken };
-  return supabase.auth.signInWithOtp(
-    contact.phone === undefined
-      ? { email: contact.email, options: { ...options, emailRedirectTo: authRedirectUrl() } }
-      : { phone: contact.phone, options },
+  if (contact.phone !== undefined)
+    return supabase.auth.signInWithOtp({ phone: contact.phone, options });
+  const { email } = contact;
+  return requestLink('signup', (emailRedirectTo) =>
+    supabase.auth.signInWithOtp({ email, options: { ...options, emailRedirectTo } }),
   );
 }
 

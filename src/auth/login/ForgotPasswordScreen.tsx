@@ -1,7 +1,8 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 
-import { authRedirectUrl, supabase } from '@/data/backend';
+import { supabase } from '@/data/backend';
+import { requestLink } from '@/data/session/mailed-links';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 
@@ -26,7 +27,9 @@ export function ForgotPasswordScreen() {
     captcha,
     async send({ email }) {
       const { error } = await captcha.spend((captchaToken) =>
-        supabase.auth.resetPasswordForEmail(email, { captchaToken, redirectTo: authRedirectUrl() }),
+        requestLink('recovery', (redirectTo) =>
+          supabase.auth.resetPasswordForEmail(email, { captchaToken, redirectTo }),
+        ),
       );
       if (error) return mapAuthError(error, translate);
       setSentTo(email);

@@ -2,7 +2,8 @@ import { useState } from 'react';
 import { useWatch } from 'react-hook-form';
 import { z } from 'zod';
 
-import { authRedirectUrl, supabase } from '@/data/backend';
+import { supabase } from '@/data/backend';
+import { requestLink } from '@/data/session/mailed-links';
 import { Text } from '@/ui/controls/Text';
 import { ChipGroup } from '@/ui/fields/ChipGroup';
 import { useTranslate } from '@/ui/i18n';
@@ -95,11 +96,9 @@ export function LoginScreen() {
   async function resendConfirmation(email: string) {
     form.setMessage(null);
     const { error } = await captcha.spend((captchaToken) =>
-      supabase.auth.resend({
-        type: 'signup',
-        email,
-        options: { captchaToken, emailRedirectTo: authRedirectUrl() },
-      }),
+      requestLink('signup', (emailRedirectTo) =>
+        supabase.auth.resend({ type: 'signup', email, options: { captchaToken, emailRedirectTo } }),
+      ),
     );
     if (error) return form.setMessage(mapAuthError(error, translate));
     form.setMessage(translate('auth.confirmResent'));

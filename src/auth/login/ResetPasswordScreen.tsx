@@ -1,4 +1,3 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 
 import { supabase } from '@/data/backend';
@@ -12,12 +11,11 @@ import { FormField } from '../form/FormField';
 import { FormPage } from '../form/FormPage';
 import { FormSubmit } from '../form/FormSubmit';
 import { passwordTwice } from '../form/new-password';
-import { Notice } from '../form/Notice';
 import { useAuthForm } from '../form/useAuthForm';
+import { InvalidLink } from '../InvalidLink';
 
 /** Takes a new password without the old one, so only from who came by a recovery link. */
 export function ResetPasswordScreen() {
-  const router = useRouter();
   const { translate } = useTranslate();
   const { session, isRecovering, isLoading } = useAuth();
   const [isChanged, setIsChanged] = useState(false);
@@ -36,17 +34,7 @@ export function ResetPasswordScreen() {
 
   if (isLoading) return null;
   // The change ends the recovery; the form stays until the screen has closed.
-  if (!isRecovering && !isChanged && !form.isSubmitting) {
-    return (
-      <Notice
-        icon="time-outline"
-        title={translate('auth.recoverySessionExpiredTitle')}
-        text={translate('auth.errors.recoverySessionExpired')}
-        action={translate('auth.forgotPassword')}
-        onPress={() => router.replace('/(auth)/forgot-password')}
-      />
-    );
-  }
+  if (!isRecovering && !isChanged && !form.isSubmitting) return <InvalidLink />;
   return (
     <FormPage account={session?.user.email}>
       <Text color="textSecondary" leading={1.4}>

@@ -63,7 +63,7 @@ export type ProfileOverview = {
 async function fetchProfileOverview(): Promise<ProfileOverview> {
   const { data, error } = await supabase.rpc('get_my_profile_overview');
   if (error) throw error;
-  if (typeof data !== 'object' || data === null || Array.isArray(data)) {
+  if (typeof data !== 'object' || data === null || Array.isArray(data) || !data.profile) {
     throw new Error('invalid_profile_overview');
   }
   return data as ProfileOverview;

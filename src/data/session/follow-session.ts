@@ -4,6 +4,7 @@ import { supabase } from '@/data/backend';
 import { clearQueryCache } from '@/data/query-client';
 import { whenIdle } from '@/data/when-idle';
 
+import { forgetRecovery, recoveringSessionId, rememberRecovery, sessionIdOf } from './recovery';
 import { onSessionEvent } from './session-events';
 
 export type SessionState = {
@@ -30,17 +31,38 @@ export function followSession(
 ): () => void {
   let userId: string | null | undefined;
   let isRecovering = false;
+  let latest: Session | null = null;
+  let recoveredBeforeStart: string | undefined;
   let nicknameOpenedFor: string | null = null;
   let cancelCleanup: (() => void) | undefined;
+
+  function tell() {
+    if (recoveredBeforeStart && recoveredBeforeStart === sessionIdOf(latest)) isRecovering = true;
+    publish({ session: latest, isLoading: false, isRecovering });
+  }
+
+  void recoveringSessionId().then((sessionId) => {
+    recoveredBeforeStart = sessionId;
+    if (sessionId && userId !== undefined) tell();
+  });
 
   // Called inside the client's own event: it may not wait for another call to the client.
   function apply(session: Session | null, event?: AuthChangeEvent) {
     const nextId = session?.user.id ?? null;
     if (userId !== undefined && nextId !== userId) clearQueryCache();
-    if (nextId !== userId || event === 'USER_UPDATED') isRecovering = false;
-    if (event === 'PASSWORD_RECOVERY') isRecovering = true;
+    if (nextId !== userId) isRecovering = false;
+    if (event === 'USER_UPDATED' || event === 'SIGNED_OUT') {
+      isRecovering = false;
+      recoveredBeforeStart = undefined;
+      forgetRecovery();
+    }
+    if (event === 'PASSWORD_RECOVERY') {
+      isRecovering = true;
+      rememberRecovery(session);
+    }
     userId = nextId;
-    publish({ session, isLoading: false, isRecovering });
+    latest = session;
+    tell();
 
     if (!session) {
       nicknameOpenedFor = null;

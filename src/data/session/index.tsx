@@ -7,7 +7,9 @@ import { refetchForgottenQueries } from '@/data/query-client';
 import { createSessionFromUrl } from './callback';
 import { followSession, type SessionState } from './follow-session';
 import { getLaunchLink } from './launch-link';
+import { purposeOfDeadLink } from './mailed-links';
 import { useEmailChange } from './useEmailChange';
+import { useEndedSession } from './useEndedSession';
 
 const UNRESOLVED: SessionState = { session: null, isLoading: true, isRecovering: false };
 const SessionContext = createContext(UNRESOLVED);
@@ -22,11 +24,15 @@ type Navigation = ReturnType<typeof useNavigationContainerRef>;
 function pushWhenMounted(navigation: Navigation, screen: Href) {
   const isMounted = () =>
     navigation.isReady() && navigation.getRootState()?.routes[0]?.state !== undefined;
-  if (isMounted()) return router.push(screen);
+  function push() {
+    // After a reload the address has opened it already.
+    if (screen !== `/(auth)/${navigation.getCurrentRoute()?.name}`) router.push(screen);
+  }
+  if (isMounted()) return push();
   const stop = navigation.addListener('state', () => {
     if (!isMounted()) return;
     stop();
-    router.push(screen);
+    push();
   });
 }
 
@@ -42,16 +48,21 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   useEffect(refetchForgottenQueries, [state]);
 
   useEffect(() => {
-    const signInFrom = (url: string) => void createSessionFromUrl(url).catch(() => undefined);
+    const signInFrom = (url: string) =>
+      void createSessionFromUrl(url).catch((failure: unknown) => {
+        const purpose = purposeOfDeadLink(url, failure);
+        if (purpose) pushWhenMounted(navigation, `/(auth)/invalid-link?purpose=${purpose}`);
+      });
     const links = Linking.addEventListener('url', ({ url }) => signInFrom(url));
     getLaunchLink().then(
       (url) => url && signInFrom(url),
       () => undefined,
     );
     return () => links.remove();
-  }, []);
+  }, [navigation]);
 
   useEmailChange(state.session);
+  useEndedSession();
 
   return <SessionContext value={state}>{children}</SessionContext>;
 }

@@ -1,0 +1,22 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+
+import { useAuth } from '@/data/session';
+import { useWhileShown } from '@/ui/navigation';
+
+import { closeAuth } from './close-auth';
+
+/** Closes the auth screens also when their work was finished elsewhere: in the tab of a mailed link. */
+export function useCloseWhenSignedIn() {
+  const { session, isLoading, isRecovering } = useAuth();
+  const whileShown = useWhileShown();
+  const isDone =
+    session !== null && session.user.user_metadata.pending_signup !== true && !isRecovering;
+  const wasUnderWay = useRef(false);
+  const close = useEffectEvent(() => whileShown(closeAuth));
+
+  useEffect(() => {
+    if (isLoading) return;
+    if (isDone && wasUnderWay.current) close();
+    wasUnderWay.current = !isDone;
+  }, [isDone, isLoading]);
+}

@@ -1,0 +1,1 @@
+export { InvalidLink as default } from '@/auth/InvalidLink';
