@@ -1,6 +1,6 @@
 import { Space } from '@/ui/tokens';
 
-const TILE_GAP = 3;
+export const TILE_GAP = 3;
 
 /** How wide the listing page draws its photos: the large one, and a tile of the gallery. */
 export function detailPhotoWidths(windowWidth: number, isDesktop: boolean) {

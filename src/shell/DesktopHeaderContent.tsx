@@ -1,5 +1,5 @@
 import { usePathname, useRouter, useSegments } from 'expo-router';
-import { Pressable, View } from 'react-native';
+import { Pressable, useWindowDimensions, View } from 'react-native';
 
 import { totalUnread, useConversationUnreadCounts } from '@/data/conversations/unread-counts';
 import { profileName } from '@/data/format';
@@ -17,6 +17,9 @@ import { MaxContentWidth, Space } from '@/ui/tokens';
 import { HeaderSearch } from './HeaderSearch';
 import { PublishCta } from './PublishCta';
 
+/** In narrower windows the parts move closer, so that the search field has room for a sentence. */
+const ROOMY_WIDTH = 1080;
+
 // The buttons' touch areas are higher than the row; they reach into its inner space.
 const ICON_BUTTON = { marginVertical: -Space.hair };
 
@@ -29,6 +32,8 @@ export function DesktopHeaderContent({ query, maxWidth = MaxContentWidth }: Desk
   const { data: profile } = useProfile();
   const { data: unreadCounts } = useConversationUnreadCounts();
   const { data: notificationCount } = useUnreadNotificationCount();
+
+  const gap = useWindowDimensions().width < ROOMY_WIDTH ? Space.md : Space.xl;
 
   function goHome() {
     if (group === '(tabs)') router.navigate('/');
@@ -50,13 +55,13 @@ export function DesktopHeaderContent({ query, maxWidth = MaxContentWidth }: Desk
           flexDirection: 'row',
           alignItems: 'center',
           alignSelf: 'center',
-          gap: Space.xl,
+          gap,
           width: '100%',
           maxWidth,
           paddingHorizontal: Space.lg,
         }}
       >
-        <View style={{ flexDirection: 'row', alignItems: 'flex-end', gap: Space.xl }}>
+        <View style={{ flexDirection: 'row', alignItems: 'flex-end', flexShrink: 1, gap }}>
           <Pressable
             accessibilityRole="link"
             accessibilityLabel={translate('tabs.home')}

@@ -38,7 +38,7 @@ export function HeaderSearch({ query = '', pathname }: { query?: string; pathnam
         onCameraPress={photoSearch.start}
         cameraBusy={photoSearch.pending}
         height={44}
-        style={{ flex: 1, maxWidth: 520, marginRight: 'auto' }}
+        style={{ flex: 1, minWidth: 250, maxWidth: 520, marginRight: 'auto' }}
       />
       {photoSearch.surface}
     </>

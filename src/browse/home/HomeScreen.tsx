@@ -88,7 +88,7 @@ export function HomeScreen() {
         showLocation={false}
         distanceBadgeCutoffM={DISTANCE_CUTOFF_M}
         contentOpacity={contentOpacity}
-        scrollOffset={isDesktop ? undefined : scrollOffset}
+        scrollOffset={scrollOffset}
         refreshOffset={isDesktop ? undefined : topBarHeight}
         onRefresh={() => Promise.all([feed.refetch(), isGuest || recount()])}
         emptyComponent={<HomeEmptyState tab={displayedTab} />}

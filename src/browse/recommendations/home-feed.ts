@@ -2,33 +2,22 @@ import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
 import { supabase } from '@/data/backend';
-import { CALM_FEED, refetchFromStart, shownListings } from '@/data/listings/feed';
+import { CALM_FEED, excludeCursor, refetchFromStart, shownListings } from '@/data/listings/feed';
 import { useActiveLocation, type ActiveLocation } from '@/data/location/active-location';
 import { useUserId } from '@/data/session';
 import type { Category } from '@/data/taxonomy';
 
 import { homeRecommendationsQueryKey, STORED_PAGE, useHomeSnapshot } from './home-snapshot';
-import {
-  ensureRecommendationSession,
-  recordRecommendationEvents,
-} from '@/data/recommendations/recommendation-session';
+import { ensureRecommendationSession } from '@/data/recommendations/recommendation-session';
+import { useImpressions } from '@/data/recommendations/useImpressions';
 import { HOME_SNAPSHOT_LISTING_LIMIT, homeSnapshotScopeKey } from './stored-home-snapshot';
 import { newUuid } from '@/data/uuid';
 import { recentListingIds } from '@/data/recommendations/viewed-listings';
 
 const ROWS_PER_PAGE = HOME_SNAPSHOT_LISTING_LIMIT;
-const MAX_EXCLUSIONS = 200;
 const STALE_TIME_MS = 90_000;
 
 type Identified = { id: string };
-
-/** Ids of what the feed holds already, the newest pages first. */
-export const excludeCursor = (pages: Identified[][]) =>
-  [...pages]
-    .reverse()
-    .flat()
-    .slice(0, MAX_EXCLUSIONS)
-    .map(({ id }) => id);
 
 /** A page from the store may have lost rows that were hidden: only the backend knows whether it was the last. */
 export function nextExclusions(
@@ -70,37 +59,6 @@ function useFeedRun(seed: string) {
   return run;
 }
 
-type ServedRow = Identified & { recommendation_request_id: string; recommendation_source: string };
-
-/** Tells the backend once what each page of this run brought. */
-function useImpressions(isEnabled: boolean, requestId: string, pages?: ServedRow[][]) {
-  const [reported] = useState(() => new Set<string>());
-
-  useEffect(() => {
-    if (!isEnabled) return;
-    pages?.forEach((page, pageIndex) => {
-      const pageKey = `${requestId}:${pageIndex}`;
-      if (reported.has(pageKey)) return;
-      const events = page.flatMap((row, index) =>
-        row.recommendation_request_id === requestId
-          ? {
-              listing_id: row.id,
-              event_type: 'impression' as const,
-              position: pageIndex * ROWS_PER_PAGE + index,
-              source: row.recommendation_source,
-            }
-          : [],
-      );
-      if (events.length === 0) return;
-      reported.add(pageKey);
-      ensureRecommendationSession()
-        .then((sessionId) => recordRecommendationEvents(sessionId, requestId, events))
-        // Tried again when the pages change next.
-        .catch(() => reported.delete(pageKey));
-    });
-  }, [isEnabled, requestId, pages, reported]);
-}
-
 /** The personal feed. It starts from the stored first page, once that has been read. */
 export function useHomeRecommendations({ enabled = true } = {}) {
   const cache = useQueryClient();
@@ -127,7 +85,7 @@ export function useHomeRecommendations({ enabled = true } = {}) {
     staleTime: STALE_TIME_MS,
     enabled: isEnabled,
   });
-  useImpressions(isEnabled, requestId, feed.data?.pages);
+  useImpressions(isEnabled ? feed.data?.pages : undefined, { pageSize: ROWS_PER_PAGE, requestId });
 
   return {
     ...feed,

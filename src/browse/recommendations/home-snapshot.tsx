@@ -76,7 +76,7 @@ function seedCache(
     { updatedAt: savedAt },
   );
   if (!categories || cache.getQueryData(HOME_CATEGORIES_QUERY_KEY)) return;
-  // The stored rows lack the kind and the short names: their accessor shows them and reads anew.
+  // The stored rows lack the kind: their accessor shows them and reads anew.
   cache.setQueryData(HOME_CATEGORIES_QUERY_KEY, categories, { updatedAt: savedAt });
 }
 

@@ -41,9 +41,14 @@ test.each([null, '', '{', 'null', '[]'])('the text %j is no record', (text) => {
   expect(parseHomeSnapshot(text, scope, NOW)).toBeNull();
 });
 
-test('a record of exactly twelve hours keeps its rows whole and four members of a category', () => {
+test('a record of exactly twelve hours keeps its rows whole and the names of a category', () => {
   const listings = [{ ...feedRow(), novelty: 1 }];
+  const named = { ...category, short_es: 'Hogar' };
   const savedAt = NOW - HOME_SNAPSHOT_MAX_AGE_MS;
-  const snapshot = read({ savedAt, listings, categories: [{ ...category, short_es: 'Hogar' }] });
-  expect(snapshot).toEqual({ version: 2, savedAt, scope, listings, categories: [category] });
+  const snapshot = read({
+    savedAt,
+    listings,
+    categories: [{ ...named, short_en: 7, kind: 'item' }],
+  });
+  expect(snapshot).toEqual({ version: 2, savedAt, scope, listings, categories: [named] });
 });

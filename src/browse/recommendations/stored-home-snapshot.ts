@@ -18,7 +18,7 @@ export type FeedRow = ListingCardRow & {
   recommendation_source: string;
 };
 
-type StoredCategory = Pick<Category, 'id' | 'slug' | 'name_es' | 'name_en'>;
+type StoredCategory = Omit<Category, 'kind'>;
 
 export type HomeSnapshot = {
   version: 2;
@@ -116,6 +116,18 @@ export const homeSnapshotScopeKey = ({ viewerId, placeKey }: HomeSnapshotScope) 
 export const homeSnapshotScopesMatch = (a: HomeSnapshotScope, b: HomeSnapshotScope) =>
   homeSnapshotScopeKey(a) === homeSnapshotScopeKey(b);
 
+const textOrNothing = (value: unknown) => (typeof value === 'string' ? value : undefined);
+
+/** With its short names, the rail starts as it will stay. */
+const storedMembers = ({ id, slug, name_es, name_en, short_es, short_en }: StoredCategory) => ({
+  id,
+  slug,
+  name_es,
+  name_en,
+  short_es: textOrNothing(short_es),
+  short_en: textOrNothing(short_en),
+});
+
 export function parseHomeSnapshot(
   text: string | null,
   scope: HomeSnapshotScope,
@@ -138,7 +150,6 @@ export function parseHomeSnapshot(
     savedAt,
     scope,
     listings,
-    categories:
-      categories?.map(({ id, slug, name_es, name_en }) => ({ id, slug, name_es, name_en })) ?? null,
+    categories: categories?.map(storedMembers) ?? null,
   };
 }

@@ -43,3 +43,13 @@ export function shownListings<Row extends ListingCardRow, PageParam>(
 /** Where the next page starts in a list read by offset: the backend leaves out what was hidden. */
 export const nextFeedOffset = (pages: ListingPages) =>
   pages.reduce((count, page) => count + page.filter((row) => !row.is_hidden).length, 0);
+
+const MAX_EXCLUSIONS = 200;
+
+/** What the next page of recommendations leaves out: the ids held already, the newest pages first. */
+export const excludeCursor = (pages: { id: string }[][]) =>
+  [...pages]
+    .reverse()
+    .flat()
+    .slice(0, MAX_EXCLUSIONS)
+    .map(({ id }) => id);

@@ -71,7 +71,14 @@ export type ListingDetail = {
   item_types: TaxonomyNames | null;
   brands: { name_es: string } | null;
   cities: { name: string; state_name: string } | null;
-  profiles: SellerProfile;
+  profiles: SellerProfile | null;
+};
+
+export type CompleteListing = ListingDetail & {
+  title: string;
+  price_mxn: number;
+  category_id: number;
+  condition: Condition;
 };
 
 /** A listing as search and feeds answer it: flat, and always one that can be shown. */
@@ -99,6 +106,8 @@ export type ListingCardRow = {
   distance_m: number | null;
   /** Search only: how many listings match in all. */
   total_count?: number;
+  /** Recommendations only: the request that brought the row. */
+  recommendation_request_id?: string;
   /** The person wants to see it no more; the backend leaves it out from the next fetch on. */
   is_hidden?: boolean;
 };
@@ -111,9 +120,8 @@ export const hasCompleteListingCard = <Row extends CardParts>(
 ): row is Row & { title: string; price_mxn: number } => row.title != null && row.price_mxn != null;
 
 /** Whether there is enough for a page of its own. */
-export const hasCompleteListing = (
-  row: CardParts & { category_id?: number | null; condition?: string | null },
-): boolean => hasCompleteListingCard(row) && row.category_id != null && row.condition != null;
+export const hasCompleteListing = (row: ListingDetail): row is CompleteListing =>
+  hasCompleteListingCard(row) && row.category_id != null && row.condition != null;
 
 export const toMeetupPlaceFormValues = (
   rows: readonly Omit<MeetupPlaceRow, 'id'>[],

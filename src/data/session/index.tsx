@@ -26,7 +26,8 @@ function pushWhenMounted(navigation: Navigation, screen: Href) {
     navigation.isReady() && navigation.getRootState()?.routes[0]?.state !== undefined;
   function push() {
     // After a reload the address has opened it already.
-    if (screen !== `/(auth)/${navigation.getCurrentRoute()?.name}`) router.push(screen);
+    const shown = navigation.getCurrentRoute() as { name: string } | undefined;
+    if (screen !== `/(auth)/${shown?.name}`) router.push(screen);
   }
   if (isMounted()) return push();
   const stop = navigation.addListener('state', () => {

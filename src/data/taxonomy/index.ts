@@ -12,7 +12,7 @@ export type Category = {
   slug: string;
   name_es: string;
   name_en: string | null;
-  /** 'service' marks services. Missing, like the short names, in the stored start page. */
+  /** 'service' marks services. Missing in the stored start page. */
   kind?: string | null;
   short_es?: string | null;
   short_en?: string | null;

@@ -27,6 +27,8 @@ const SIZES = {
 /** Room in the seller's line for the heart, which lies over the card. */
 const HEART_ROOM = { width: 44, height: 20 };
 
+const TAG = { emphasis: 'soft', size: 'sm' } as const;
+
 function PriceRow({
   priceMxn,
   originalPriceMxn,
@@ -81,21 +83,40 @@ function PriceRow({
   );
 }
 
+/** The mark of trust stands here: beside avatar and heart it would leave the name three letters. */
+function Tags({ isFresh, trusted }: { isFresh: boolean; trusted: number | null }) {
+  const { translate } = useTranslate();
+  if (!isFresh && trusted === null) return null;
+  return (
+    <View style={Layout.wrap1}>
+      {isFresh && (
+        <Badge {...TAG} label={translate('listing.tags.freshToday')} icon="flash" tone="warning" />
+      )}
+      {trusted !== null && (
+        <Badge
+          {...TAG}
+          label={translate('listing.tags.positivePercent', { percent: trusted })}
+          accessibilityLabel={translate('listing.tags.positiveRate', { percent: trusted })}
+          icon="shield-checkmark"
+          tone="success"
+        />
+      )}
+    </View>
+  );
+}
+
 function SellerRow({
   name,
   byline = name,
   avatarUrl,
-  trusted,
   hasHeart,
 }: {
   name: string;
   byline?: string;
   avatarUrl?: string | null;
-  trusted: number | null;
   hasHeart: boolean;
 }) {
   const theme = useTheme();
-  const { translate } = useTranslate();
   return (
     <View style={{ ...Layout.row1, minHeight: HEART_ROOM.height }}>
       <Avatar size={20} avatarUrl={avatarUrl} name={name} />
@@ -105,17 +126,6 @@ function SellerRow({
         maxFontSizeMultiplier={MaxFontScale.chrome}
         style={[rung('caption', 'plain'), { flexShrink: 1, color: theme.textSecondary }]}
       />
-      {trusted !== null && (
-        <Badge
-          label={translate('listing.tags.positivePercent', { percent: trusted })}
-          accessibilityLabel={translate('listing.tags.positiveRate', { percent: trusted })}
-          icon="shield-checkmark"
-          tone="success"
-          emphasis="soft"
-          size="sm"
-          style={{ flexShrink: 0, alignSelf: 'center' }}
-        />
-      )}
       {hasHeart && <View style={{ ...HEART_ROOM, marginLeft: 'auto', flexShrink: 0 }} />}
     </View>
   );
@@ -138,8 +148,8 @@ export function ListingCardBody({
   hasHeart,
 }: ListingCardProps & { isActive: boolean; hasHeart: boolean }) {
   const theme = useTheme();
-  const { translate } = useTranslate();
   const { title: titleStyle, small } = SIZES[size];
+  const hasSeller = size === 'default' && !!sellerName;
 
   return (
     <View style={{ gap: Space.xs, padding: Space.sm }}>
@@ -150,15 +160,10 @@ export function ListingCardBody({
         interestCount={isActive ? (wantCount ?? 0) : 0}
         size={size}
       />
-      {isActive && isFreshToday(createdAt) && (
-        <Badge
-          label={translate('listing.tags.freshToday')}
-          icon="flash"
-          tone="warning"
-          emphasis="soft"
-          size="sm"
-        />
-      )}
+      <Tags
+        isFresh={isActive && isFreshToday(createdAt)}
+        trusted={hasSeller ? trustedRate(sellerRatingCount, sellerPositiveCount) : null}
+      />
       {cityName ? (
         <View style={{ ...Layout.row1, gap: Space.hair }}>
           <Icon name="location-outline" size="xs" color={theme.textSecondary} />
@@ -170,12 +175,11 @@ export function ListingCardBody({
           />
         </View>
       ) : null}
-      {size === 'default' && sellerName ? (
+      {hasSeller ? (
         <SellerRow
           name={sellerName}
           byline={sellerByline}
           avatarUrl={sellerAvatarUrl}
-          trusted={trustedRate(sellerRatingCount, sellerPositiveCount)}
           hasHeart={hasHeart}
         />
       ) : null}

@@ -92,11 +92,17 @@ export class MasonryDriver {
 
     const { slots: held } = this.wanted;
     if (lacksImminentRow(this.drawn.slots, reach) || isNearEnd !== this.wanted.isNearEnd) {
-      const slots = lacksImminentRow(held, reach) ? fillSlots(held, reach) : held;
+      const slots = lacksImminentRow(held, reach) ? fillSlots(held, reach, this.focusedId()) : held;
       this.request({ slots, isNearEnd });
     } else if (this.drawn === this.wanted) {
-      const slots = fillSlots(held, reach);
+      const slots = fillSlots(held, reach, this.focusedId());
       if (slots !== held) startTransition(() => this.request({ slots, isNearEnd }));
+    }
+  }
+
+  private focusedId() {
+    for (const [id, { element }] of this.cells) {
+      if (element.contains(document.activeElement)) return id;
     }
   }
 
@@ -126,7 +132,25 @@ export class MasonryDriver {
     this.elements?.area.style.setProperty('height', `${isExact ? height : rough}px`);
   }
 
+  /**
+   * Keys and screen readers follow the document, so its order is the feed's. Cells with a new row move
+   * first: that mostly leaves the others, and the focus, where they are.
+   */
+  private orderCells() {
+    const backwards = this.layout.places.flatMap(({ id }) => this.cells.get(id) ?? []).reverse();
+    for (const movesAny of [false, true]) {
+      let next: HTMLElement | null = null;
+      for (const { element, top } of backwards) {
+        const mayMove = movesAny || top === undefined;
+        if (mayMove && element.nextSibling !== next)
+          element.parentNode?.insertBefore(element, next);
+        next = element;
+      }
+    }
+  }
+
   private placeCells() {
+    this.orderCells();
     for (const { id, column, top } of this.layout.places) {
       const cell = this.cells.get(id);
       if (!cell || (cell.top === top && cell.column === column)) continue;

@@ -43,3 +43,9 @@ test('after a jump one step fills the view', () => {
 test('a list without a size draws nothing', () => {
   expect(rowsInReach(places, { top: 0, height: 0 })).toEqual([]);
 });
+
+test('the row with the focus keeps its cell', () => {
+  const slots = fillSlots([], reachAt(0));
+  expect(fillSlots(slots, reachAt(30_000))).not.toContain('0');
+  expect(fillSlots(slots, reachAt(30_000), '0')).toContain('0');
+});

@@ -49,15 +49,20 @@ export function rowsInReach(places: Place[], view: Viewport): Reach {
 export const lacksImminentRow = (slots: Slots, reach: Reach) =>
   reach.some(({ id, distance }) => distance <= IMMINENT && !slots.includes(id));
 
-/** The next step towards drawing what is in reach: all that is about to be seen, else a few that are due. */
-export function fillSlots(slots: Slots, reach: Reach) {
+/**
+ * The next step towards drawing what is in reach: all that is about to be seen, else a few that are due.
+ * The row with the focus keeps its cell however far away it is.
+ */
+export function fillSlots(slots: Slots, reach: Reach, focusedId?: string) {
   const missing = reach.filter(({ id }) => !slots.includes(id));
   if (!missing[0] || missing[0].distance > DUE) return slots;
 
   const imminent = missing.filter(({ distance }) => distance <= IMMINENT);
   const filled = [...slots];
   for (const { id } of imminent.length > 0 ? imminent : missing.slice(0, MOST_AT_ONCE)) {
-    const free = filled.findIndex((held) => !reach.some((each) => each.id === held));
+    const free = filled.findIndex(
+      (held) => held !== focusedId && !reach.some((each) => each.id === held),
+    );
     filled[free < 0 ? filled.length : free] = id;
   }
   return filled;

@@ -30,7 +30,7 @@ export type GridList = RefObject<MasonryHandle | null>;
  * Asks for the next page well before the end comes into view. A page that failed is left to the person;
  * one that had to wait for a refresh or a write is asked for afterwards.
  */
-export function useEndlessFeed(feed: ListingFeed, list: GridList) {
+export function useEndlessFeed(feed: ListingFeed, list: GridList, heightsAhead = HEIGHTS_AHEAD) {
   const { data, hasNextPage, isFetching, isPaused, isPlaceholderData, isFetchNextPageError } = feed;
   const isBeingWritten = useIsFeedBeingWritten();
   const isBusy = isFetching || isPaused || isPlaceholderData || isBeingWritten;
@@ -42,7 +42,7 @@ export function useEndlessFeed(feed: ListingFeed, list: GridList) {
   }
 
   function loadMoreNearEnd() {
-    if (canLoad && list.current && list.current.heightsBelow() < HEIGHTS_AHEAD) loadMore();
+    if (canLoad && list.current && list.current.heightsBelow() < heightsAhead) loadMore();
   }
 
   const look = useEffectEvent(loadMoreNearEnd);

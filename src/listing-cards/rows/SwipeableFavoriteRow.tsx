@@ -11,6 +11,7 @@ import { useToggleFavorite } from '../favorites/favorites';
 import type { ListingListRow } from '../listing-list-row';
 import { useOpenListing } from '../useOpenListing';
 import { ListingRowCard } from './ListingRowCard';
+import { RemoveByKeys } from './RemoveByKeys';
 import { RemoveFavoriteAction } from './RemoveFavoriteAction';
 
 type RowNotice = (listingId: string, close: () => void) => void;
@@ -80,6 +81,7 @@ export function SwipeableFavoriteRow({ listing, onWillOpen, onClose }: Swipeable
       >
         <ListingRowCard variant="favorite" listing={listing} onPress={handlePress} />
       </Swipeable>
+      {!isOpen && <RemoveByKeys title={listing.title} onPress={remove} />}
     </Animated.View>
   );
 }

@@ -64,10 +64,17 @@ export function Avatar({
 }: AvatarProps) {
   const theme = useTheme();
   const circle = { width: size, height: size, borderRadius: size / 2 };
+  const placeholder = <Placeholder name={name} size={size} serif={serif} />;
   const picture = avatarUrl ? (
-    <Photo path={avatarUrl} displayWidth={size} style={circle} recyclingKey={avatarUrl} />
+    <Photo
+      path={avatarUrl}
+      displayWidth={size}
+      style={circle}
+      recyclingKey={avatarUrl}
+      fallback={placeholder}
+    />
   ) : (
-    <Placeholder name={name} size={size} serif={serif} />
+    placeholder
   );
   if (!online) return picture;
 

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { ListingDetailScreen as default } from '@/listing-detail/ListingDetailScreen';

@@ -1,0 +1,76 @@
+import { useRouter } from 'expo-router';
+import { View } from 'react-native';
+
+import type { CompleteListing } from '@/data/listings/listing';
+import { useUserId } from '@/data/session';
+import { FavoriteButton, FavoriteCount } from '@/listing-cards/favorites/FavoriteButton';
+import { Button } from '@/ui/controls/Button';
+import { BottomBar } from '@/ui/fields/BottomBar';
+import { useTranslate } from '@/ui/i18n';
+import { Control, Space } from '@/ui/tokens';
+
+import type { Surroundings } from '../useSurroundings';
+import { ChatButton } from './ChatButton';
+import { OfferButton } from './OfferButton';
+
+const HEART = { iconSize: 'lg', style: { minWidth: 64, height: Control.md } } as const;
+const FILLING = { size: 'compact', style: { flex: 1 } } as const;
+
+type ActionBarProps = Surroundings['dealings'] & { listing: CompleteListing };
+
+export function ActionBar(props: ActionBarProps) {
+  const router = useRouter();
+  const { translate } = useTranslate();
+  const { id, seller_id: sellerId, favorite_count: favoriteCount } = props.listing;
+
+  if (useUserId() === sellerId) {
+    return (
+      <BottomBar>
+        <FavoriteCount {...HEART} count={favoriteCount} />
+        <Button
+          {...FILLING}
+          title={translate('listing.detail.edit')}
+          variant="secondary"
+          onPress={() => router.push(`/listing/${id}/edit`)}
+        />
+      </BottomBar>
+    );
+  }
+  return (
+    <BottomBar>
+      <FavoriteButton {...HEART} listingId={id} favoriteCount={favoriteCount} />
+      <BuyerActions {...props} />
+    </BottomBar>
+  );
+}
+
+function BuyerActions({
+  listing,
+  isOfferLoading,
+  offerConversationId,
+  conversationId,
+}: ActionBarProps) {
+  const router = useRouter();
+  const { translate } = useTranslate();
+
+  if (isOfferLoading) {
+    return <Button {...FILLING} title={translate('common.loading')} variant="secondary" disabled />;
+  }
+  if (offerConversationId) {
+    return (
+      <Button
+        {...FILLING}
+        title={translate('offers.viewOffer')}
+        variant="tonal"
+        onPress={() => router.push(`/chat/${offerConversationId}`)}
+      />
+    );
+  }
+  if (listing.status !== 'active') return null;
+  return (
+    <View style={{ flexDirection: 'row', flexGrow: 1, justifyContent: 'flex-end', gap: Space.md }}>
+      <OfferButton {...FILLING} listingId={listing.id} listingPriceMxn={listing.price_mxn} />
+      <ChatButton {...FILLING} listing={listing} conversationId={conversationId} />
+    </View>
+  );
+}

@@ -1,0 +1,44 @@
+import { useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+
+import { profileName } from '@/data/format';
+import type { SellerProfile } from '@/data/listings/listing';
+import { Avatar } from '@/ui/controls/Avatar';
+import { Pressable, type PressFeedback } from '@/ui/controls/Pressable';
+import { useTranslate } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+
+type SellerLinkProps = {
+  seller: SellerProfile;
+  isOnline: boolean;
+  avatarSize: number;
+  feedback: PressFeedback;
+  style: StyleProp<ViewStyle>;
+  children: ReactNode;
+};
+
+/** The seller's picture and what is said beside it, as the way to their profile. */
+export function SellerLink({ seller, isOnline, avatarSize, children, ...look }: SellerLinkProps) {
+  const theme = useTheme();
+  const router = useRouter();
+  const { translate } = useTranslate();
+  return (
+    <Pressable
+      {...look}
+      accessibilityRole="button"
+      accessibilityLabel={translate('listing.detail.viewProfile')}
+      onPress={() => router.navigate(`/user/${seller.id}`)}
+    >
+      <Avatar
+        size={avatarSize}
+        avatarUrl={seller.avatar_url}
+        name={profileName(seller)}
+        online={isOnline}
+        onlineAccessibilityLabel={translate('presence.online')}
+        badgeBorderColor={theme.background}
+      />
+      {children}
+    </Pressable>
+  );
+}
