@@ -9,10 +9,12 @@ import { Rail } from '@/ui/controls/Rail';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
-import { Layout, PressedOpacity, Radius, Space } from '@/ui/tokens';
+import { Layout, PressedOpacity, Radius, Space, TypeSize } from '@/ui/tokens';
 
 const TILES_IN_VIEW = 4;
 const PRICE_INSET = 6;
+/** Of a heavy digit, as a share of the font size. */
+const DIGIT_WIDTH = 0.6;
 
 /** The side of the tiles of which four fill a rail of this width. */
 export const sellerTileSize = (width: number) =>
@@ -81,6 +83,10 @@ function Tile({ listing, size }: { listing: RailListing; size: number }) {
 function PricePill({ pesos, tileSize }: { pesos: number; tileSize: number }) {
   const theme = useTheme();
   const { language } = useTranslate();
+  // A small tile has no room for the "MX" of the English format, and a browser shrinks no text by itself.
+  const price = formatPrice(pesos, language).replace(/^MX/, '');
+  const room = tileSize - 4 * PRICE_INSET;
+  const fontSize = Math.min(TypeSize.caption, room / (price.length * DIGIT_WIDTH));
   return (
     <View
       style={{
@@ -88,7 +94,7 @@ function PricePill({ pesos, tileSize }: { pesos: number; tileSize: number }) {
         left: PRICE_INSET,
         bottom: PRICE_INSET,
         maxWidth: tileSize - 2 * PRICE_INSET,
-        paddingHorizontal: Space.sm,
+        paddingHorizontal: PRICE_INSET,
         paddingVertical: Space.hair,
         borderRadius: Radius.pill,
         backgroundColor: theme.overlay,
@@ -101,8 +107,9 @@ function PricePill({ pesos, tileSize }: { pesos: number; tileSize: number }) {
         scale="chrome"
         numberOfLines={1}
         adjustsFontSizeToFit
+        style={{ fontSize }}
       >
-        {formatPrice(pesos, language)}
+        {price}
       </Text>
     </View>
   );

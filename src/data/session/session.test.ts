@@ -20,7 +20,11 @@ jest.mock('expo-linking', () => ({
   getInitialURL: jest.fn(async () => null),
 }));
 jest.mock('expo-router', () => {
-  const navigation = { isReady: () => true, getRootState: () => ({ routes: [{ state: {} }] }) };
+  const navigation = {
+    isReady: () => true,
+    getRootState: () => ({ routes: [{ state: {} }] }),
+    getCurrentRoute: () => ({ name: 'index' }),
+  };
   return { router: { push: jest.fn() }, useNavigationContainerRef: () => navigation };
 });
 

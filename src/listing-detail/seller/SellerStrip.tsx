@@ -28,9 +28,14 @@ type SellerStripProps = Surroundings['seller'] & {
 export function SellerStrip({ seller, city, presence, now, reviewStats }: SellerStripProps) {
   const theme = useTheme();
   const { language } = useTranslate();
-  const summary = trustSummary(seller, reviewStats, language) || (reviewStats && memberSince(seller, language));
+  const summary =
+    trustSummary(seller, reviewStats, language) || (reviewStats && memberSince(seller, language));
   const cityLabel = formatCityLabel(city);
-  const aside = { ...rung('label', 'medium'), color: theme.textPlaceholder, textAlign: 'right' } as const;
+  const aside = {
+    ...rung('label', 'medium'),
+    color: theme.textPlaceholder,
+    textAlign: 'right',
+  } as const;
 
   return (
     <SellerLink

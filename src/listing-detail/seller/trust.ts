@@ -21,7 +21,9 @@ export const responseLine = (
   );
 
 export const memberSince = (seller: SellerProfile, language: Language) =>
-  translatorOf(language)('listing.detail.memberSince', { year: new Date(seller.created_at).getFullYear() });
+  translatorOf(language)('listing.detail.memberSince', {
+    year: new Date(seller.created_at).getFullYear(),
+  });
 
 /** All that speaks for a seller, in one line. */
 export const trustSummary = (
