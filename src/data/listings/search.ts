@@ -99,7 +99,9 @@ export function useSearchListings(
     placeholderData: keepPreviousData,
     enabled,
   });
-  return { ...feed, refetch: () => refetchFromStart(cache, queryKey) };
+  // Without a network the former results would pass for the answer for as long as that lasts.
+  const data = feed.isPlaceholderData && feed.isPaused ? undefined : feed.data;
+  return { ...feed, data, refetch: () => refetchFromStart(cache, queryKey) };
 }
 
 /** How many listings match; absent until the answer for exactly these filters is there. */

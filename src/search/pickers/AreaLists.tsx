@@ -27,20 +27,30 @@ type CitiesProps = Choice &
     showsState?: boolean;
   };
 
+/** The capital's boroughs are cities of their own, and whoever chooses the capital means them too. */
+const isWholeState = ({ name }: City) => name === 'Ciudad de México';
+
+const areaOf = (city: City): SearchArea =>
+  isWholeState(city)
+    ? { mode: 'state', stateName: city.state_name }
+    : { mode: 'city', cityId: city.id, cityName: city.name, stateName: city.state_name };
+
 function Cities({ cities, header, showsState = false, area, onChoose, ...list }: CitiesProps) {
   return (
     <FlatList
       {...list}
       data={cities}
       keyExtractor={({ id }) => String(id)}
-      renderItem={({ item: { id, name, state_name } }) => (
+      renderItem={({ item: city }) => (
         <OptionRow
-          label={name}
-          detail={showsState ? state_name : undefined}
-          selected={area.mode === 'city' && area.cityId === id}
-          onPress={() =>
-            onChoose({ mode: 'city', cityId: id, cityName: name, stateName: state_name })
+          label={city.name}
+          detail={showsState ? city.state_name : undefined}
+          selected={
+            isWholeState(city)
+              ? area.mode === 'state' && area.stateName === city.state_name
+              : area.mode === 'city' && area.cityId === city.id
           }
+          onPress={() => onChoose(areaOf(city))}
         />
       )}
       windowSize={5}
@@ -122,7 +132,7 @@ export function AreaLists({ search, activeState, ...choice }: AreaListsProps) {
         <Cities
           {...choice}
           key={active.stateName}
-          cities={active.cities}
+          cities={active.cities.filter((city) => !isWholeState(city))}
           header={
             <>
               <ColumnTitle>

@@ -75,12 +75,14 @@ function CategoryChoice({ categories, onApply, onClose, ...applied }: CategoryCh
   const groups = (
     <>
       <GroupRow
+        compact
         label={translate('listing.allCategories')}
         selected={categoryId === null}
         onPress={() => choose({})}
       />
       {categories.map((category) => (
         <GroupRow
+          compact
           key={category.id}
           icon={categoryIcon(category.slug)}
           label={nameOf(category)}

@@ -35,11 +35,20 @@ type RowProps = { label: string; selected: boolean; onPress: () => void };
 
 type GroupRowProps = RowProps & {
   icon?: IconName;
+  /** For long names beside an icon. */
+  compact?: boolean;
   /** Its options are on show. */
   active?: boolean;
 };
 
-export function GroupRow({ label, icon, selected, active = selected, onPress }: GroupRowProps) {
+export function GroupRow({
+  label,
+  icon,
+  compact = false,
+  selected,
+  active = selected,
+  onPress,
+}: GroupRowProps) {
   const theme = useTheme();
   const { isHovered, hoverProps } = useHover();
   return (
@@ -51,7 +60,8 @@ export function GroupRow({ label, icon, selected, active = selected, onPress }: 
       onPress={onPress}
       style={[
         ROW,
-        { paddingRight: Space.sm, borderLeftWidth: 3 },
+        { paddingRight: Space.xs, borderLeftWidth: 3 },
+        compact && { gap: 6, paddingLeft: 6 },
         { borderColor: selected ? theme.tint : 'transparent' },
         isHovered && { backgroundColor: theme.backgroundSelected },
         active && { backgroundColor: theme.surface },
@@ -59,15 +69,17 @@ export function GroupRow({ label, icon, selected, active = selected, onPress }: 
     >
       {icon && <Icon name={icon} size="sm" color={selected ? theme.tint : theme.textSecondary} />}
       <Text
-        rung={icon ? 'label' : 'body'}
+        rung={compact ? 'label' : 'body'}
         weight={selected ? 'bold' : 'semibold'}
         color={selected ? 'onTintSoft' : 'text'}
         scale="chrome"
+        // A word that doesn't fit ends in an ellipsis instead of being broken anywhere.
+        numberOfLines={label.includes(' ') ? undefined : 1}
         style={{ flex: 1, minWidth: 0 }}
       >
         {label}
       </Text>
-      {selected && <Icon name="checkmark" size="sm" color={theme.onTintSoft} />}
+      {selected && <Icon name="checkmark" size={compact ? 'xs' : 'sm'} color={theme.onTintSoft} />}
     </Pressable>
   );
 }

@@ -8,6 +8,7 @@ import { BackButton } from '@/ui/controls/HeaderButtons';
 import { SearchPill } from '@/ui/controls/SearchPill';
 import { useScreenStyle } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
+import { Space } from '@/ui/tokens';
 
 import { SearchAreaPicker } from '../pickers/SearchAreaPicker';
 import { SearchCategoryPicker } from '../pickers/SearchCategoryPicker';
@@ -45,7 +46,7 @@ export function PhoneResults({ search }: { search: Search }) {
 
   return (
     <View style={screenStyle}>
-      <View style={[SEARCH_ROW, { paddingBottom: 0 }]}>
+      <View style={[SEARCH_ROW, { paddingBottom: Space.hair }]}>
         <BackButton />
         {photoUri ? (
           <ImageQueryChip

@@ -11,7 +11,7 @@ import type { Search } from './useSearch';
 export function ResultCount({ results, query }: Pick<Search, 'results' | 'query'>) {
   const { translate } = useTranslate();
   const hasFailed = hasLoadFailed(results);
-  const pages = hasFailed && results.isPlaceholderData ? undefined : results.data?.pages;
+  const pages = results.data?.pages;
 
   return (
     <View style={{ flexGrow: 1, flexBasis: 160, minWidth: 0 }}>

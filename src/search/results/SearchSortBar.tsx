@@ -4,11 +4,14 @@ import { StyleSheet, View } from 'react-native';
 import { Rail } from '@/ui/controls/Rail';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
-import { LayoutSpacing, Space } from '@/ui/tokens';
+import { Space } from '@/ui/tokens';
 
 import { nextPriceSort, RELEVANCE_SORTS, type SearchSort } from '../filters';
 import { BarItem, PriceCarets } from './BarItem';
 import { SortMenu } from './SortMenu';
+
+/** Kept free under the bar, so that no strip of the results shows above a panel. */
+const GAP_BELOW = Space.sm;
 
 /** Gets the height in the window at which the panel is to hang. */
 type Opener = (top: number) => void;
@@ -40,7 +43,7 @@ export function SearchSortBar({ sort, onSortChange, ...panels }: SearchSortBarPr
     closeMenu();
     // On Android `measureInWindow` counts from below the status bar, and the panel from above it.
     bar.current?.measure((_x, _y, _width, height, _pageX, pageY) =>
-      open(height ? pageY + height + Space.sm : 0),
+      open(height ? pageY + height + GAP_BELOW : 0),
     );
   }
 
@@ -49,7 +52,12 @@ export function SearchSortBar({ sort, onSortChange, ...panels }: SearchSortBarPr
       ref={bar}
       collapsable={false}
       testID="search-sort-bar"
-      style={{ flexDirection: 'row', alignItems: 'center', paddingRight: LayoutSpacing.pageGutter }}
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        paddingRight: Space.md,
+        marginBottom: GAP_BELOW,
+      }}
     >
       <Rail
         keyboardShouldPersistTaps="handled"
@@ -57,9 +65,9 @@ export function SearchSortBar({ sort, onSortChange, ...panels }: SearchSortBarPr
         contentContainerStyle={{
           flexGrow: 1,
           justifyContent: 'space-between',
-          gap: Space.sm,
-          paddingLeft: LayoutSpacing.pageGutter,
-          paddingRight: Space.sm,
+          gap: 6,
+          paddingLeft: Space.md,
+          paddingRight: 6,
         }}
       >
         <BarItem
@@ -97,7 +105,7 @@ export function SearchSortBar({ sort, onSortChange, ...panels }: SearchSortBarPr
         style={{
           width: StyleSheet.hairlineWidth,
           height: 18,
-          marginRight: Space.sm,
+          marginRight: 6,
           backgroundColor: theme.border,
         }}
       />

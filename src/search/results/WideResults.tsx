@@ -25,7 +25,14 @@ function ResultsHeader({ search, onOpenArea }: { search: Search; onOpenArea: () 
   const router = useRouter();
   const anywhere = translate('search.zone');
   return (
-    <View style={{ gap: Space.md, paddingTop: Space.xl, paddingBottom: Space.sm }}>
+    <View
+      style={{
+        gap: Space.md,
+        paddingTop: Space.xl,
+        paddingBottom: Space.sm,
+        marginHorizontal: -Space.xs,
+      }}
+    >
       {photoUri && (
         <ImageQueryChip
           uri={photoUri}
