@@ -81,7 +81,7 @@ async function readCatalogue(backend: Backend) {
   );
   const [city] = await guest<{ id: number }[]>(
     'GET',
-    '/rest/v1/cities?select=id&order=population.desc&limit=1',
+    '/rest/v1/cities?select=id&order=population.desc.nullslast&limit=1',
   );
   return {
     category_id: subcategory!.category_id,

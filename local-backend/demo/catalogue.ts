@@ -33,10 +33,10 @@ export async function openCatalogue(db: PGlite) {
       'brand',
       `select concat_ws(' ', subcategory_id, slug) as key, id from public.brands`,
     ),
-    // Of cities with one name, the largest comes last and stays.
+    // Of cities with one name, a borough of the capital, else the largest, comes last and stays.
     city: await index<City>(
       'city',
-      'select name as key, id, lat, lng from public.cities order by population nulls first',
+      'select name as key, id, lat, lng from public.cities order by population nulls last',
     ),
     topic: await bySlug('interest_topics'),
     reviewTag: await bySlug('review_tags'),

@@ -96,7 +96,11 @@ export const NAMES: ByState<Record<string, string>> = {
     Potam: 'Pótam',
     Vicam: 'Vícam',
   },
-  Tabasco: { Paraiso: 'Paraíso', 'Tamulte de las Sabanas': 'Tamulté de las Sabanas', Parilla: 'Parrilla' },
+  Tabasco: {
+    Paraiso: 'Paraíso',
+    'Tamulte de las Sabanas': 'Tamulté de las Sabanas',
+    Parilla: 'Parrilla',
+  },
   Tamaulipas: { 'Heroica Matamoros': 'Matamoros', 'Ursulo Galván': 'Úrsulo Galván' },
   Veracruz: {
     'Xalapa de Enríquez': 'Xalapa',
@@ -146,20 +150,38 @@ export const STATES: ByState<Record<string, string>> = {
 /** Second entries of a town under another spelling, and what is no town. */
 export const LEFT_OUT: ByState<string[]> = {
   'Baja California': ['Ciudad Coahuila (Kilómetro Cincuenta y Siete)'],
-  Chihuahua: ['Ascención', 'José Mariano Jiménez', 'Manuel Ojinaga', 'Valentín Gómez Farías', 'Ejido Benito Juárez', 'Ampliación Colonia Lázaro Cárdenas'],
+  Chihuahua: [
+    'Ascención',
+    'José Mariano Jiménez',
+    'Manuel Ojinaga',
+    'Valentín Gómez Farías',
+    'Ampliación Colonia Lázaro Cárdenas',
+  ],
   Coahuila: ['Coyote'],
-  Colima: ['Cofradía'],
-  'Estado de México': ['Colonia Lindavista', 'Huixquilucan de Degollado', 'San Pedro Los Baños', 'Tecámac de Felipe Villanueva', 'Teotihuacán de Arista', 'Tequisistlán Primero'],
+  'Estado de México': [
+    'Colonia Lindavista',
+    'Huixquilucan de Degollado',
+    'San Pedro Los Baños',
+    'Tecámac de Felipe Villanueva',
+    'Teotihuacán de Arista',
+    'Tequisistlán Primero',
+  ],
   Jalisco: ['Antonio Escobedo', 'Centro de Readaptación Social'],
   Michoacán: ['La Mira Tumbiscatio'],
   Morelos: ['San Pedro Chochula'],
+  Nayarit: ['Puga'],
   'Nuevo León': ['Cadereyta'],
   Oaxaca: ['Chahuite', 'Jalapa', 'Las Amilpas'],
-  Puebla: ['Ciudad de Chiautla de Tapia', 'Ciudad de Cuetzalan', 'Ciudad de Tlatlauquitepec', 'Necaxa'],
-  Sinaloa: ['El Dorado'],
+  Puebla: [
+    'Ciudad de Chiautla de Tapia',
+    'Ciudad de Cuetzalan',
+    'Ciudad de Tlatlauquitepec',
+    'Necaxa',
+  ],
+  Sinaloa: ['El Dorado', 'Licenciado Benito Juárez (Campo Gobierno)'],
   Sonora: ['El Tobarito', 'Nacozari Viejo'],
   Tabasco: ['Río de Teapa'],
-  Tamaulipas: ['Ciudad Camargo'],
+  Tamaulipas: ['Ciudad Camargo', 'Guillermo Zúñiga'],
   Tlaxcala: ['Tetlanohcán'],
   Yucatán: ['Chichén-Itzá'],
 };
@@ -180,4 +202,21 @@ export const POPULATIONS: ByState<Record<string, number>> = {
 };
 
 /** Under their final names. The capital's other quarters and villages lie in one of these. */
-export const BOROUGHS = ['Álvaro Obregón', 'Azcapotzalco', 'Benito Juárez', 'Coyoacán', 'Cuajimalpa', 'Cuauhtémoc', 'Gustavo A. Madero', 'Iztacalco', 'Iztapalapa', 'Magdalena Contreras', 'Miguel Hidalgo', 'Milpa Alta', 'Tláhuac', 'Tlalpan', 'Venustiano Carranza', 'Xochimilco'];
+export const BOROUGHS = [
+  'Álvaro Obregón',
+  'Azcapotzalco',
+  'Benito Juárez',
+  'Coyoacán',
+  'Cuajimalpa',
+  'Cuauhtémoc',
+  'Gustavo A. Madero',
+  'Iztacalco',
+  'Iztapalapa',
+  'Magdalena Contreras',
+  'Miguel Hidalgo',
+  'Milpa Alta',
+  'Tláhuac',
+  'Tlalpan',
+  'Venustiano Carranza',
+  'Xochimilco',
+];

@@ -17,7 +17,40 @@ const MIN_POPULATION = 5000;
 const CAPITAL = 'Ciudad de México';
 
 /** In the order of the source's codes, from 01. */
-const STATE_NAMES = ['Aguascalientes','Baja California','Baja California Sur','Campeche','Chiapas','Chihuahua','Coahuila','Colima',CAPITAL,'Durango','Guanajuato','Guerrero','Hidalgo','Jalisco','Estado de México','Michoacán','Morelos','Nayarit','Nuevo León','Oaxaca','Puebla','Querétaro','Quintana Roo','San Luis Potosí','Sinaloa','Sonora','Tabasco','Tamaulipas','Tlaxcala','Veracruz','Yucatán','Zacatecas'];
+const STATE_NAMES = [
+  'Aguascalientes',
+  'Baja California',
+  'Baja California Sur',
+  'Campeche',
+  'Chiapas',
+  'Chihuahua',
+  'Coahuila',
+  'Colima',
+  CAPITAL,
+  'Durango',
+  'Guanajuato',
+  'Guerrero',
+  'Hidalgo',
+  'Jalisco',
+  'Estado de México',
+  'Michoacán',
+  'Morelos',
+  'Nayarit',
+  'Nuevo León',
+  'Oaxaca',
+  'Puebla',
+  'Querétaro',
+  'Quintana Roo',
+  'San Luis Potosí',
+  'Sinaloa',
+  'Sonora',
+  'Tabasco',
+  'Tamaulipas',
+  'Tlaxcala',
+  'Veracruz',
+  'Yucatán',
+  'Zacatecas',
+];
 
 const stateOf = ({ adminCode }: SourceTown) => STATE_NAMES[Number(adminCode) - 1]!;
 
@@ -34,9 +67,11 @@ function correct(town: SourceTown) {
   const [lng, lat] = town.loc.coordinates;
   const isBeyondMorelos = filedUnder === 'Morelos' && (lat > 19.135 || lng < -99.5);
   const name = NAMES[filedUnder]?.[town.name] ?? plainName(town.name);
-  const state = STATES[filedUnder]?.[town.name] ?? (isBeyondMorelos ? 'Estado de México' : filedUnder);
+  const state =
+    STATES[filedUnder]?.[town.name] ?? (isBeyondMorelos ? 'Estado de México' : filedUnder);
   const isBorough = state === CAPITAL && name !== CAPITAL;
-  if (LEFT_OUT[filedUnder]?.includes(town.name) || (isBorough && !BOROUGHS.includes(name))) return [];
+  if (LEFT_OUT[filedUnder]?.includes(town.name) || (isBorough && !BOROUGHS.includes(name)))
+    return [];
   // A borough's people are counted in the capital's.
   const population = isBorough ? null : (POPULATIONS[filedUnder]?.[town.name] ?? town.population);
   return [{ id: town.cityId, name, state, population, lat, lng }];

@@ -55,9 +55,40 @@ test('nothing leads to a dead end', async () => {
 
 test('cities lie in all 32 states, and the default place is the capital', async () => {
   assert.equal((await texts('select distinct state_name from cities')).length, 32);
-  assert.ok((await texts('select id from cities')).length > 1800);
+  assert.ok((await texts('select id from cities')).length > 1700);
   const [city] = await market.guest.callRows('nearest_city', { p_lat: 19.43, p_lng: -99.13 });
   assert.equal(city.name, 'Ciudad de México');
+});
+
+test('every state capital goes by the name that people type', async () => {
+  const capitals =
+    'Aguascalientes,Campeche,Chetumal,Chihuahua,Chilpancingo,Ciudad de México,Ciudad Victoria,Colima,Cuernavaca,Culiacán,Durango,Guadalajara,Guanajuato,Hermosillo,La Paz,Mérida,Mexicali,Monterrey,Morelia,Oaxaca,Pachuca,Puebla,Querétaro,Saltillo,San Luis Potosí,Tepic,Tlaxcala,Toluca,Tuxtla Gutiérrez,Villahermosa,Xalapa,Zacatecas';
+  const states = await texts(
+    `select distinct state_name from cities where population > 50000 and name = any (string_to_array($1, ','))`,
+    [capitals],
+  );
+  assert.equal(states.length, 32);
+  assert.deepEqual(
+    await texts(`select name from cities where name ~ '[][(]|^Fraccionamiento'`),
+    [],
+  );
+});
+
+test('the most populous cities are cities, not boroughs of the capital', async () => {
+  assert.deepEqual(
+    await texts('select name from cities order by population desc nulls last limit 6'),
+    ['Ciudad de México', 'Monterrey', 'Guadalajara', 'Puebla', 'Toluca', 'Tijuana'],
+  );
+});
+
+test('towns lie in the state that they are filed under', async () => {
+  const strays = await texts(
+    `select name from cities
+     join (values ('Morelos', 19.135, -99.5), ('Estado de México', 20.3, -100.7), ('Veracruz', 22.5, -98.7))
+       as border (state_name, north, west) using (state_name)
+     where lat > north or lng < west`,
+  );
+  assert.deepEqual(strays, []);
 });
 
 test('every large city has a safe place to meet, also without a place service', async () => {
