@@ -1,0 +1,199 @@
+import type { Page } from '@playwright/test';
+
+import type { Preview } from '../scripts/preview';
+
+import { arrangeTrade, callAs, createParty, HOUR, type Party } from './support/deal-calls';
+import {
+  acceptOffer,
+  amountField,
+  button,
+  counterOffer,
+  makeOffer,
+  offerSheet,
+  rateSale,
+  shown,
+  takeHandoffStep,
+} from './support/deal-steps';
+import { logIn } from './support/people';
+import { expect } from './support/test';
+import { joinThread, test } from './support/two-browsers';
+
+async function meet(preview: Preview, buyerPage: Page, sellerPage: Page) {
+  const trade = await arrangeTrade(preview);
+  await Promise.all([
+    joinThread(buyerPage, trade.buyer, trade.conversationId),
+    joinThread(sellerPage, trade.seller, trade.conversationId),
+  ]);
+  return trade;
+}
+
+/** A thread that hears of nothing, as on a poor connection, so that its cards fall behind. */
+async function openDeafThread(page: Page, party: Party, conversationId: string) {
+  await page.routeWebSocket(/realtime/, () => {});
+  await logIn(page, party);
+  await page.goto(`/chat/${conversationId}`);
+}
+
+test('two people haggle, hand over and rate each other', async ({ page, otherPage, preview }) => {
+  test.slow();
+  const [buyer, seller] = [page, otherPage];
+  await meet(preview, buyer, seller);
+
+  await makeOffer(buyer, '700');
+  await expect(shown(seller, '30% abajo del precio publicado')).toBeVisible();
+  await expect(button(buyer, 'Aceptar')).toHaveCount(0);
+  await counterOffer(seller, '850');
+  await expect(shown(buyer, '$850')).toBeVisible();
+  await expect(button(buyer, 'Retirar oferta')).toHaveCount(0);
+  await acceptOffer(buyer);
+  await expect(shown(seller, 'Entrega por acordar · $850')).toBeVisible();
+
+  await takeHandoffStep(seller, 'Marcar entregado');
+  await expect(shown(buyer, 'El vendedor marcó la entrega')).toBeVisible();
+  await takeHandoffStep(buyer, 'Confirmar recibido');
+  await expect(shown(seller, 'Califica a Bruno Cano')).toBeVisible();
+  await expect(shown(seller, 'Artículo vendido')).toBeVisible();
+
+  await rateSale(buyer, { stars: 4, comment: 'Todo como en las fotos' });
+  await expect(shown(buyer, /^Se hará pública/)).toBeVisible();
+  await expect(shown(seller, 'Podrás verla cuando tú también califiques.')).toBeVisible();
+  await expect(shown(seller, /^Quedan 7 días/)).toBeVisible();
+  await expect(seller.getByText('Todo como en las fotos')).toHaveCount(0);
+
+  await rateSale(seller, { stars: 5, comment: 'Llegó puntual' });
+  await expect(shown(seller, 'Todo como en las fotos')).toBeVisible();
+  await expect(shown(buyer, 'Llegó puntual')).toBeVisible();
+  await expect(shown(buyer, /^Se hará pública/)).toHaveCount(0);
+
+  await buyer.goto('/transactions');
+  await expect(buyer.getByRole('tab', { name: 'Compras (1)' })).toBeVisible();
+  await expect(button(buyer, /^Silla de pino · Vendedor: Sofía Vega/)).toContainText('$850');
+  await expect(shown(buyer, '5 · Sofía Vega te calificó')).toBeVisible();
+});
+
+test('offers are declined and withdrawn, and a deal is called off', async ({
+  page: buyer,
+  otherPage: seller,
+  preview,
+}) => {
+  test.slow();
+  await meet(preview, buyer, seller);
+
+  await makeOffer(buyer, '500');
+  await button(seller, 'Rechazar').dblclick();
+  await expect(shown(buyer, 'Oferta de $500 rechazada')).toBeVisible();
+  await expect(shown(seller, 'Oferta de $500 rechazada')).toBeVisible();
+  await expect(shown(seller, 'Esa oferta ya se resolvió.')).toHaveCount(0);
+
+  await makeOffer(buyer, '600');
+  await expect(button(seller, 'Aceptar')).toBeVisible();
+  await button(buyer, 'Retirar oferta').click();
+  await expect(shown(seller, 'Oferta de $600 retirada')).toBeVisible();
+  await expect(button(seller, 'Aceptar')).toHaveCount(0);
+
+  await button(buyer, 'Oferta').click();
+  await button(buyer, 'Comprar al precio publicado').dblclick();
+  await acceptOffer(seller);
+  await takeHandoffStep(buyer, 'Cancelar compraventa');
+  await expect(shown(seller, 'Se liberó el apartado de $1,000')).toBeVisible();
+  await expect(button(seller, 'Marcar entregado')).toHaveCount(0);
+  await expect(button(buyer, 'Oferta')).toBeVisible();
+});
+
+test('an amount is sent as the field shows it', async ({ page, preview }) => {
+  const { buyer, conversationId } = await arrangeTrade(preview);
+  await joinThread(page, buyer, conversationId);
+  await button(page, 'Oferta').click();
+  const paste = async (text: string) => {
+    await amountField(page).clear();
+    await page.keyboard.insertText(text);
+  };
+
+  for (const unusable of ['', '0', '10000001', 'gratis']) {
+    await paste(unusable);
+    await button(page, 'Enviar oferta').click();
+    await expect(offerSheet(page).getByRole('alert')).toHaveText('Ingresa una oferta válida.');
+  }
+  for (const [pasted, digits] of [
+    ['1,500', '1500'],
+    ['15.50', '1550'],
+    ['$10,000,000', '10000000'],
+    ['12345678901', '123456789'],
+    ['$1 500', '1500'],
+  ] as const) {
+    await paste(pasted);
+    await expect(amountField(page)).toHaveValue(digits);
+  }
+
+  await page.context().setOffline(true);
+  await amountField(page).press('Enter');
+  await expect(offerSheet(page).getByRole('alert')).toHaveText(/^No se pudo enviar la oferta/);
+  await page.context().setOffline(false);
+  await amountField(page).press('Enter');
+  await expect(page.getByTestId('message-list').getByText('$1,500')).toHaveCount(1);
+});
+
+test('an offer runs out under the eyes of who should answer it', async ({ page, preview }) => {
+  const trade = await arrangeTrade(preview);
+  await trade.offer();
+  await trade.age(48 * HOUR - 1800);
+  await page.clock.install();
+  await joinThread(page, trade.seller, trade.conversationId);
+  await expect(shown(page, /^Vence en 2\d min$/)).toBeVisible();
+
+  await trade.age(1800);
+  await page.clock.fastForward('30:00');
+  await expect(shown(page, 'Vencida')).toBeVisible();
+  await button(page, 'Aceptar').click();
+  await expect(shown(page, 'Esa oferta venció. Haz una nueva.')).toBeVisible();
+  await expect(button(page, 'Aceptar')).toHaveCount(0);
+});
+
+test('who acts on a card that has fallen behind is told so and catches up', async ({
+  page,
+  preview,
+}) => {
+  const trade = await arrangeTrade(preview);
+  await trade.offer(500);
+  await openDeafThread(page, trade.seller, trade.conversationId);
+  await expect(button(page, 'Aceptar')).toBeVisible();
+  await trade.onOffer(trade.buyer, 'withdraw_offer');
+  await trade.offer(900);
+
+  await button(page, 'Aceptar').click();
+  await expect(shown(page, 'Esa oferta ya se resolvió.')).toBeVisible();
+  await expect(shown(page, 'Oferta de $500 retirada')).toBeVisible();
+  await expect(shown(page, '$900')).toBeVisible();
+});
+
+test('a buyer whom a third person outran learns that the item is gone', async ({
+  page,
+  preview,
+}) => {
+  const { buyer, seller, listing, conversationId } = await arrangeTrade(preview);
+  await openDeafThread(page, buyer, conversationId);
+  await button(page, 'Oferta').click();
+
+  const third = await createParty(preview, 'Tere Luna');
+  await callAs(third, 'make_offer', { p_listing_id: listing.id, p_amount_mxn: 1000 });
+  const [offer] = await third.device.call<{ id: string }[]>('GET', '/rest/v1/listing_offers');
+  await callAs(seller, 'respond_to_offer', { p_offer_id: offer!.id, p_accept: true });
+
+  await button(page, 'Comprar al precio publicado').click();
+  await expect(shown(page, 'Este artículo ya no está disponible.')).toBeVisible();
+  await button(page, 'Cancelar').click();
+  await expect(offerSheet(page)).toHaveCount(0);
+  await expect(button(page, 'Oferta')).toHaveCount(0);
+});
+
+test('a cancellation that comes after the delivery is refused aloud', async ({ page, preview }) => {
+  const trade = await arrangeTrade(preview);
+  await trade.agree();
+  await openDeafThread(page, trade.buyer, trade.conversationId);
+  await expect(button(page, 'Cancelar compraventa')).toBeVisible();
+  await trade.onHandoff(trade.seller, 'mark_handoff_delivered');
+
+  await takeHandoffStep(page, 'Cancelar compraventa');
+  await expect(button(page, 'Confirmar recibido')).toBeVisible();
+  await expect(shown(page, /^No pudimos actualizar la entrega/)).toBeVisible();
+});
