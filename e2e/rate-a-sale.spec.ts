@@ -1,3 +1,5 @@
+import type { Route } from '@playwright/test';
+
 import { arrangeTrade, DAY, rateAs } from './support/deal-calls';
 import { button, fillRating, shown } from './support/deal-steps';
 import { logIn } from './support/people';
@@ -60,14 +62,16 @@ test('a save that outlasts its screen leads nowhere, and tells of its failure', 
   await page.goto('/transactions');
 
   for (const ending of ['abort', 'continue'] as const) {
-    const left = page.waitForEvent('framenavigated', (frame) => /transactions/.test(frame.url()));
-    await page.route(/create_or_update_review/, (route) => left.then(() => route[ending]()), {
-      times: 1,
+    const held = new Promise<Route>((hold) => {
+      void page.route(/create_or_update_review/, hold, { times: 1 });
     });
     await button(page, 'Calificar').click();
     await fillRating(page, { stars: 5 });
     await button(page, 'Enviar calificación').click();
+    const save = await held;
     await page.goBack();
+    await expect(button(page, 'Ir al chat')).toBeVisible();
+    await save[ending]();
     if (ending === 'abort') await expect(shown(page, /^No se pudo guardar/)).toBeVisible();
   }
   await expect(button(page, 'Editar')).toBeVisible();

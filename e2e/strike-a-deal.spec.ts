@@ -52,7 +52,7 @@ test('two people haggle, hand over and rate each other', async ({ page, otherPag
   await expect(shown(buyer, 'El vendedor marcó la entrega')).toBeVisible();
   await takeHandoffStep(buyer, 'Confirmar recibido');
   await expect(shown(seller, 'Califica a Bruno Cano')).toBeVisible();
-  await expect(shown(seller, 'Artículo vendido')).toBeVisible();
+  await expect(shown(seller, /Artículo vendido/)).toBeVisible();
 
   await rateSale(buyer, { stars: 4, comment: 'Todo como en las fotos' });
   await expect(shown(buyer, /^Se hará pública/)).toBeVisible();

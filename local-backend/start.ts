@@ -16,7 +16,6 @@ import { handleRest } from './rest';
 import { openDataFolder, openPreparedDatabase } from './snapshot';
 import { handleStorage } from './storage';
 import { handleMedia } from './storage/media';
-import { handleTime } from './time';
 
 type StartOptions = {
   /** 0 takes a free one. */
@@ -39,7 +38,6 @@ const services: Record<string, Handler> = {
   '/media/': handleMedia,
   '/inbox': handleInbox,
   '/captcha/': handleCaptcha,
-  '/time/': handleTime,
 };
 
 export async function startBackend({

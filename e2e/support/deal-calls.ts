@@ -6,6 +6,20 @@ import { createPerson, type Person } from './people';
 export const HOUR = 3600;
 export const DAY = 24 * HOUR;
 
+/** The times of a deal, by table, and how a row belongs to conversation $1. */
+const DEAL_TIMES = [
+  ['conversations', 'id = $1', 'last_message_at buyer_last_read_at seller_last_read_at'],
+  ['messages', 'conversation_id = $1', 'created_at'],
+  ['listing_offers', 'conversation_id = $1', 'created_at expires_at responded_at'],
+  ['listing_handoffs', 'conversation_id = $1', 'created_at delivered_at confirmed_at cancelled_at'],
+  ['listing_sales', 'conversation_id = $1', 'sold_at review_window_started_at'],
+  [
+    'listing_reviews',
+    'sale_id in (select id from listing_sales where conversation_id = $1)',
+    'created_at updated_at revealed_at replied_at reply_updated_at followup_at followup_updated_at',
+  ],
+] as const;
+
 /** Somebody with a name, and a device of theirs that speaks to the backend without the app. */
 export type Party = Person & { name: string; device: Device };
 
@@ -62,12 +76,11 @@ export async function arrangeTrade(preview: Preview, given: Trade = {}) {
 
   /** All that happened becomes this much older, and the backend's jobs run. */
   async function age(seconds: number) {
-    const response = await fetch(`${preview.backend.url}/time/age-deal`, {
-      method: 'POST',
-      headers: { authorization: `Bearer ${preview.backend.serviceRoleKey}` },
-      body: JSON.stringify({ conversationId, seconds }),
-    });
-    if (!response.ok) throw new Error(await response.text());
+    for (const [table, belongs, columns] of DEAL_TIMES) {
+      const older = columns.split(' ').map((name) => `${name} = ${name} - $2 * interval '1 s'`);
+      await preview.sql(`update ${table} set ${older} where ${belongs}`, conversationId, seconds);
+    }
+    await preview.sql('select private.expire_offers(), private.settle_reviews()');
   }
 
   return { seller, buyer, listing, conversationId, offer, onOffer, onHandoff, agree, sell, age };

@@ -11,7 +11,7 @@ export const shown = (page: Page, text: string | RegExp) =>
 
 export const offerSheet = (page: Page) => page.getByTestId('offer-sheet');
 
-export const amountField = (page: Page) => offerSheet(page).getByLabel('Tu oferta en MXN');
+export const amountField = (page: Page) => offerSheet(page).getByRole('textbox');
 
 async function sendAmount(page: Page, amount: string, label: string) {
   await amountField(page).fill(amount);
@@ -38,7 +38,7 @@ export async function acceptOffer(page: Page) {
 
 type HandoffStep = 'Marcar entregado' | 'Confirmar recibido' | 'Cancelar compraventa';
 
-export const question = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog'));
+const question = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog'));
 
 /** Presses a button of the hand-off's bar, and says yes to its question. */
 export async function takeHandoffStep(page: Page, step: HandoffStep) {

@@ -57,7 +57,7 @@ export function ThreadHandoff({
   const deliver = useMarkHandoffDelivered(id, listingId);
   const receive = useConfirmHandoffReceived(id, listingId);
   const cancel = useCancelHandoff(id, listingId);
-  const [failedAt, setFailedAt] = useState<string | null>(null);
+  const [failedId, setFailedId] = useState<string | null>(null);
   const [report, setReport] = useState<{ handoffId: string; isOpen: boolean } | null>(null);
 
   // The bar follows an answer at once, before the rows have been read again.
@@ -79,7 +79,6 @@ export function ThreadHandoff({
     isBuyer: conversation.buyer_id === userId,
     buyerName,
   });
-  const stage = state.kind === 'handoff' ? `${state.handoffId}:${state.status}` : null;
 
   async function take(step: keyof typeof STEPS) {
     if (state.kind !== 'handoff') return;
@@ -95,10 +94,10 @@ export function ThreadHandoff({
       icon,
     });
     if (!isConfirmed) return;
-    setFailedAt(null);
+    setFailedId(null);
     await { deliver, receive, cancel }[step].mutateAsync(state.handoffId).then(
       () => showToast({ tone: 'success', title: translate(success) }),
-      () => setFailedAt(stage),
+      () => setFailedId(state.handoffId),
     );
   }
 
@@ -115,7 +114,7 @@ export function ThreadHandoff({
           onSuggestPlace={onSuggestPlace}
           primaryPending={deliver.isPending || receive.isPending}
           cancelPending={cancel.isPending}
-          error={failedAt === stage ? translate('handoff.actionError') : null}
+          error={failedId === state.handoffId ? translate('handoff.actionError') : null}
         />
       )}
       {report && (

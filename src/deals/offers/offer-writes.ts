@@ -1,10 +1,10 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
 
 import { supabase } from '@/data/backend';
 import { chatKeys, listingKeys, offerKeys } from '@/data/query-keys';
 
 import { invalidate } from '../invalidate';
+import { useSendOnce } from '../useSendOnce';
 import { isOutdatedRefusal } from './offer';
 
 type Id = string | null | undefined;
@@ -59,19 +59,10 @@ function useOfferAnswer<Answer>(
   send: (answer: Answer) => Promise<string>,
 ) {
   const cache = useQueryClient();
-  const sent = useRef(new Map<string, Promise<string>>());
-
-  // A card keeps its buttons until the thread is read again: a second tap shares the first's call.
-  function sendOnce(answer: Answer) {
-    const key = JSON.stringify(answer);
-    const call = sent.current.get(key) ?? send(answer);
-    sent.current.set(key, call);
-    call.catch(() => sent.current.delete(key));
-    return call;
-  }
-
+  // A card keeps its buttons until the thread has been read again.
+  const mutationFn = useSendOnce(send);
   return useMutation({
-    mutationFn: sendOnce,
+    mutationFn,
     onSuccess(answeredId) {
       invalidate(cache, offerViews(conversationId || answeredId, listingId));
     },

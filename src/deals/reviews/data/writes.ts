@@ -11,6 +11,7 @@ import {
 } from '@/data/query-keys';
 
 import { invalidate } from '../../invalidate';
+import { useSendOnce } from '../../useSendOnce';
 import { reviewKeys } from './keys';
 
 /** The whole review: photos and tags that are left out are taken off it. */
@@ -60,10 +61,11 @@ export function useSubmitReview(saleId: string) {
 function useReviewNote(procedure: 'reply_to_review' | 'add_review_followup') {
   const cache = useQueryClient();
   return useMutation({
-    async mutationFn({ reviewId, body }: { reviewId: string; body: string }) {
+    // Sent twice, it would read "edited" from the start.
+    mutationFn: useSendOnce(async ({ reviewId, body }: { reviewId: string; body: string }) => {
       const { error } = await supabase.rpc(procedure, { p_review_id: reviewId, p_body: body });
       if (error) throw error;
-    },
+    }),
     onSuccess() {
       invalidate(cache, [
         reviewKeys.receivedAll,
