@@ -42,7 +42,7 @@ export function PersonLine({ person, date }: { person: ProfileRef | null; date?:
         {name}
       </Text>
       {date && (
-        <Text rung="caption" weight="plain" color="textSecondary">
+        <Text rung="caption" weight="plain" color="textSecondary" style={{ flexShrink: 0 }}>
           · {date}
         </Text>
       )}
