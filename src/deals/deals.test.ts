@@ -73,6 +73,20 @@ describe('offers', () => {
     await waitFor(() => expect(result.current.status).toBe('rejected'));
   });
 
+  test('a first read that a step overtakes is not believed', async () => {
+    const conversationId = await makeOffer();
+    const offerId = await idOf('listing_offers');
+    const release = holdAnswers(/rest\/v1\/listing_offers/);
+    const { result } = await openScreen(() => ({
+      status: useMyLatestListingOffer(listingId).data?.status,
+      withdraw: useWithdrawOffer(conversationId, listingId),
+    }));
+    await waitFor(() => expect(countSent(/rest\/v1\/listing_offers/)).toBe(1));
+    await press(() => result.current.withdraw.mutateAsync(offerId));
+    release();
+    await waitFor(() => expect(result.current.status).toBe('withdrawn'));
+  });
+
   test('the sheet keeps its amount through a failure, and two taps send one offer', async () => {
     const { result } = await openScreen(() => useChatOfferSheet(undefined, listingId));
     act(() => result.current.open({ mode: 'make' }));
