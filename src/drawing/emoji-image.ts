@@ -15,11 +15,15 @@ const RASTER_PX = 256;
 /** Glyphs already drawn; null for one that the system cannot draw. Kept while the app runs. */
 const images = new Map<string, SkImage | null>();
 
-export function drawEmoji(canvas: SkCanvas, glyph: string, box: SkRect, opacity = 1) {
-  let image = images.get(glyph);
+/** The colour is for signs that the system draws like letters, such as ★. */
+export type EmojiLook = { opacity?: number; color?: string };
+
+export function drawEmoji(canvas: SkCanvas, glyph: string, box: SkRect, { opacity = 1, color = '#FFFFFF' }: EmojiLook = {}) {
+  const key = glyph + color;
+  let image = images.get(key);
   if (image === undefined) {
-    image = rasterizeEmoji(glyph, RASTER_PX);
-    images.set(glyph, image);
+    image = rasterizeEmoji(glyph, RASTER_PX, color);
+    images.set(key, image);
   }
   if (!image) return;
   const drawn = image;

@@ -4,11 +4,11 @@ import { using } from './paint';
 import { renderImage } from './render';
 
 /** The glyph in the system's own emoji font, as a square image; null when that fails. */
-export function rasterizeEmoji(glyph: string, side: number): SkImage | null {
+export function rasterizeEmoji(glyph: string, side: number, color: string): SkImage | null {
   try {
     const line = Skia.ParagraphBuilder.Make({ textAlign: TextAlign.Center, maxLines: 1 })
       .pushStyle({
-        color: Skia.Color('#FFFFFF'),
+        color: Skia.Color(color),
         fontFamilies: ['sans-serif'],
         fontSize: 0.82 * side,
       })

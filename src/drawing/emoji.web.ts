@@ -1,14 +1,14 @@
 import { AlphaType, ColorType, Skia, type SkImage } from '@shopify/react-native-skia';
 
 /** The drawing library sees no system fonts in the browser; the browser's own canvas does. */
-export function rasterizeEmoji(glyph: string, side: number): SkImage | null {
+export function rasterizeEmoji(glyph: string, side: number, color: string): SkImage | null {
   const canvas = document.createElement('canvas');
   canvas.width = side;
   canvas.height = side;
   const context = canvas.getContext('2d');
   if (!context) return null;
   context.font = `${0.82 * side}px sans-serif`;
-  context.fillStyle = '#FFFFFF';
+  context.fillStyle = color;
   context.textAlign = 'center';
   const { actualBoundingBoxAscent: ascent, actualBoundingBoxDescent: descent } =
     context.measureText(glyph);

@@ -1,5 +1,7 @@
 import type { SkCanvas, SkParagraph, SkParagraphBuilder } from '@shopify/react-native-skia';
 
+import type { EmojiLook } from './emoji-image';
+
 /** Adds what somebody typed; phones find the glyphs that the app's own fonts lack. */
 export function addTypedText(builder: SkParagraphBuilder, text: string, _size: number) {
   return builder.addText(text);
@@ -12,5 +14,5 @@ export function drawTypedEmojis(
   _text: string,
   _x: number,
   _y: number,
-  _opacity?: number,
+  _look?: EmojiLook,
 ) {}

@@ -6,7 +6,7 @@ import {
   type SkParagraphBuilder,
 } from '@shopify/react-native-skia';
 
-import { drawEmoji } from './emoji-image';
+import { drawEmoji, type EmojiLook } from './emoji-image';
 
 const EMOJI =
   /(\p{Regional_Indicator}{2}|[0-9#*]\uFE0F?\u20E3|(?![©®™])\p{Extended_Pictographic}\uFE0F?\p{Emoji_Modifier}?(?:\u200D\p{Extended_Pictographic}\uFE0F?\p{Emoji_Modifier}?)*)/u;
@@ -42,12 +42,12 @@ export function drawTypedEmojis(
   text: string,
   x: number,
   y: number,
-  opacity = 1,
+  look?: EmojiLook,
 ) {
   const emojis = text.split(EMOJI).filter((_, index) => index % 2 === 1);
   if (!emojis.length) return;
   paragraph.getRectsForPlaceholders().forEach(({ rect }, index) => {
     const box = { x: x + rect.x, y: y + rect.y, width: rect.width, height: rect.height };
-    drawEmoji(canvas, emojis[index] ?? '', box, opacity);
+    drawEmoji(canvas, emojis[index] ?? '', box, look);
   });
 }

@@ -5,7 +5,7 @@ import { initials } from '@/ui/controls/Avatar';
 
 import { CONTENT_RIGHT, GUTTER, PosterColors, PosterLayout, PosterType } from '../poster-design';
 import type { PosterModel } from '../poster-model';
-import type { Pen } from './pen';
+import { WRAP_SHARE, type Pen } from './pen';
 
 const { identity } = PosterLayout;
 const AVATAR_GAP = 24;
@@ -26,10 +26,11 @@ function drawAvatar(pen: Pen, name: string, avatar: SkImage | null) {
   letters.paint(GUTTER, top + (side - letters.height) / 2);
 }
 
-export function drawSeller(pen: Pen, model: PosterModel, avatar: SkImage | null) {
+/** Name and place also take the room that a short price leaves. */
+export function drawSeller(pen: Pen, model: PosterModel, avatar: SkImage | null, priceLeft: number) {
   drawAvatar(pen, model.sellerName, avatar);
   const x = GUTTER + identity.avatar + AVATAR_GAP;
-  const width = identity.sellerWidth - identity.avatar - AVATAR_GAP;
+  const width = Math.max(GUTTER + identity.sellerWidth - x, (priceLeft - AVATAR_GAP - x) / WRAP_SHARE);
   const name = pen.layout(model.sellerName, {
     size: PosterType.sellerName,
     color: PosterColors.ink,
@@ -69,6 +70,7 @@ function drawEarlierPrice(pen: Pen, price: string, right: number, top: number) {
   pen.fill(roundedRect(left, barTop, text.width, 3, 0), PosterColors.inkMuted);
 }
 
+/** Gives the place where the price begins. */
 export function drawPrice(pen: Pen, { price, originalPrice, conditionLabel }: PosterModel) {
   const { priceLeft, priceTop, secondaryTop, secondaryGap } = identity;
   const width = CONTENT_RIGHT - priceLeft;
@@ -87,4 +89,5 @@ export function drawPrice(pen: Pen, { price, originalPrice, conditionLabel }: Po
   const top = Math.max(secondaryTop, y + text.height + secondaryGap);
   const taken = conditionLabel ? drawCondition(pen, conditionLabel, top) : 0;
   if (originalPrice) drawEarlierPrice(pen, originalPrice, CONTENT_RIGHT - taken, top + 4);
+  return CONTENT_RIGHT - Math.min(width, pen.measure(price, { ...look, size }));
 }

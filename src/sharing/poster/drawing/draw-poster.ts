@@ -70,8 +70,8 @@ export function drawPoster(
   using(createPen(canvas, fonts), (pen) => {
     canvas.drawColor(Skia.Color(PosterColors.paper));
     drawBand(pen, model, images.wordmark);
-    drawSeller(pen, model, images.avatar);
-    drawPrice(pen, model);
+    const priceLeft = drawPrice(pen, model);
+    drawSeller(pen, model, images.avatar, priceLeft);
     drawTitle(pen, model.title);
     drawPhoto(pen, model, images);
     drawDivider(pen);

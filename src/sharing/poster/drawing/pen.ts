@@ -16,6 +16,9 @@ import { drawTypedEmojis } from '@/drawing/typed-text';
 
 import { CONTENT_WIDTH } from '../poster-design';
 
+/** Texts break at this share of their width. */
+export const WRAP_SHARE = 0.9;
+
 const ALIGNMENT = { left: TextAlign.Left, center: TextAlign.Center, right: TextAlign.Right };
 
 type TextLook = {
@@ -60,7 +63,7 @@ export function createPen(canvas: SkCanvas, fonts: DrawingFonts) {
       const { align = 'left', width: room = CONTENT_WIDTH } = look;
       const paragraph = paragraphOf(text, look);
       paragraphs.push(paragraph);
-      paragraph.layout(0.9 * room);
+      paragraph.layout(WRAP_SHARE * room);
       const width = Math.min(Math.ceil(paragraph.getLongestLine()), room);
       paragraph.layout((align === 'left' ? width : room) + 1);
       const height = paragraph.getHeight();
@@ -70,7 +73,7 @@ export function createPen(canvas: SkCanvas, fonts: DrawingFonts) {
         baseline: paragraph.getLineMetrics()[0]?.baseline ?? height,
         paint(x: number, y: number) {
           paragraph.paint(canvas, x, y);
-          drawTypedEmojis(canvas, paragraph, text, x, y);
+          drawTypedEmojis(canvas, paragraph, text, x, y, { color: look.color });
         },
       };
     },
