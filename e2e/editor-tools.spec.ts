@@ -1,4 +1,5 @@
-import { Editor, type Point } from './support/editor';
+import { Editor } from './support/editor';
+import type { Point } from './support/hands';
 import { difference, drawing, fileOf, look, QUARTERS } from './support/photo-files';
 import { expect, test } from './support/test';
 

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-export type Point = [x: number, y: number];
+import { Hands, type Point } from './hands';
 
 export interface PhotoFile {
   name: string;
@@ -10,16 +10,12 @@ export interface PhotoFile {
 
 const WITHOUT_BUTTONS = '[data-testid="image-cropper-surface"] button { visibility: hidden }';
 
-const between = ([ax, ay]: Point, [bx, by]: Point, part: number): Point => [
-  ax + (bx - ax) * part,
-  ay + (by - ay) * part,
-];
-
 /** The photo editor in its playground, worked as a person does it. */
-export class Editor {
+export class Editor extends Hands {
   readonly canvas: Locator;
 
-  constructor(readonly page: Page) {
+  constructor(page: Page) {
+    super(page);
     this.canvas = this.control('canvas');
   }
 
@@ -103,44 +99,6 @@ export class Editor {
     const y = box.y + (box.height - height) / 2;
     const at = (across: number, down: number): Point => [x + across * width, y + down * height];
     return { clip: { x, y, width, height }, at };
-  }
-
-  async drag(from: Point, ...through: Point[]) {
-    await this.page.mouse.move(...from);
-    await this.page.mouse.down();
-    for (const point of through) await this.page.mouse.move(...point, { steps: 6 });
-    await this.page.mouse.up();
-  }
-
-  /** Fingers that come down at these points; they stay down until they are lifted. */
-  async touch(...start: Point[]) {
-    const session = await this.page.context().newCDPSession(this.page);
-    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: Point[]) =>
-      session.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: points.map(([x, y], id) => ({ x, y, id })),
-      });
-    let now = start;
-    for (let count = 1; count <= start.length; count += 1) {
-      await send('touchStart', start.slice(0, count));
-    }
-    return {
-      async add(point: Point) {
-        now = [...now, point];
-        await send('touchStart', now);
-      },
-      async move(to: Point[], steps = 12) {
-        const from = now;
-        for (let step = 1; step <= steps; step += 1) {
-          now = from.map((point, finger) => between(point, to[finger]!, step / steps));
-          await send('touchMove', now);
-        }
-      },
-      async lift() {
-        await send('touchEnd', []);
-        await session.detach();
-      },
-    };
   }
 
   async done() {

@@ -14,19 +14,23 @@ function drawCover([width, height]: [number, number], hue: number) {
   return sharp(Buffer.from(drawing)).jpeg().toBuffer();
 }
 
-/** Stores a photo for each listing, as its seller's phone would have. */
-export async function storeCovers({ url, serviceRoleKey }: Backend, listings: Listing[]) {
+/** Stores a listing's photo, as its seller's phone would have. */
+export async function storePhoto({ url, serviceRoleKey }: Backend, path: string, jpeg: Buffer) {
+  const signed = await fetch(`${url}/storage/v1/object/upload/sign/listing-photos/${path}`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${serviceRoleKey}` },
+  });
+  const upload = (await signed.json()) as { url: string };
+  const stored = await fetch(`${url}/storage/v1${upload.url}`, {
+    method: 'PUT',
+    headers: { 'content-type': 'image/jpeg', 'cache-control': 'max-age=31536000' },
+    body: new Uint8Array(jpeg),
+  });
+  if (!stored.ok) throw new Error(await stored.text());
+}
+
+export async function storeCovers(backend: Backend, listings: Listing[]) {
   for (const [index, { cover, coverPath }] of listings.entries()) {
-    const signed = await fetch(`${url}/storage/v1/object/upload/sign/listing-photos/${coverPath}`, {
-      method: 'POST',
-      headers: { authorization: `Bearer ${serviceRoleKey}` },
-    });
-    const upload = (await signed.json()) as { url: string };
-    const stored = await fetch(`${url}/storage/v1${upload.url}`, {
-      method: 'PUT',
-      headers: { 'content-type': 'image/jpeg', 'cache-control': 'max-age=31536000' },
-      body: new Uint8Array(await drawCover(cover ?? [600, 600], (index * 47) % 320)),
-    });
-    if (!stored.ok) throw new Error(await stored.text());
+    await storePhoto(backend, coverPath, await drawCover(cover ?? [600, 600], (index * 47) % 320));
   }
 }
