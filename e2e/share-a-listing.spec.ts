@@ -165,7 +165,6 @@ test('twenty cards and twenty saved photos leave the memory where it was', async
     await make();
     const before = await takenMb();
     for (let count = 1; count < 20; count += 1) await make();
-    console.log(before, await takenMb());
     expect((await takenMb()) - before).toBeLessThan(2);
   }
 

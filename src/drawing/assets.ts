@@ -12,13 +12,3 @@ export async function assetUri(file: number) {
   // A release for Android names its images as resources, which only a copy turns into files.
   return (await Asset.fromURI(address).downloadAsync()).localUri ?? address;
 }
-
-/** Loaded once for the running app; a failed attempt is repeated by the next caller. */
-export function loadOnce<Value>(load: () => Promise<Value>) {
-  let loading: Promise<Value> | null = null;
-  return () =>
-    (loading ??= load().catch((error: unknown) => {
-      loading = null;
-      throw error;
-    }));
-}

@@ -18,7 +18,12 @@ const images = new Map<string, SkImage | null>();
 /** The colour is for signs that the system draws like letters, such as ★. */
 export type EmojiLook = { opacity?: number; color?: string };
 
-export function drawEmoji(canvas: SkCanvas, glyph: string, box: SkRect, { opacity = 1, color = '#FFFFFF' }: EmojiLook = {}) {
+export function drawEmoji(
+  canvas: SkCanvas,
+  glyph: string,
+  box: SkRect,
+  { opacity = 1, color = '#FFFFFF' }: EmojiLook = {},
+) {
   const key = glyph + color;
   let image = images.get(key);
   if (image === undefined) {

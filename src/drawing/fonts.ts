@@ -1,7 +1,8 @@
 import { Skia, type SkTypefaceFontProvider } from '@shopify/react-native-skia';
 
-import { assetUri, loadOnce } from './assets';
+import { assetUri } from './assets';
 import { readImageBytes } from './image-bytes';
+import { loadOnce } from './load-once';
 
 export type DrawingFonts = SkTypefaceFontProvider;
 

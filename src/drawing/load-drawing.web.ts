@@ -1,21 +1,18 @@
-async function compileEngine() {
+import { loadOnce } from './load-once';
+
+async function fetchEngine() {
   const response = await fetch('/canvaskit.wasm');
   if (!response.ok) throw new Error(`http ${response.status}`);
-  return WebAssembly.compile(await response.arrayBuffer());
+  return response.blob();
 }
 
 /** Fetches the drawing engine, some megabytes of WebAssembly. Code that draws is imported after it. */
-export async function loadDrawing() {
-  if ('CanvasKit' in globalThis) return;
-  // The library would fetch the file itself, but never again once that has failed.
+export const loadDrawing = loadOnce(async () => {
+  // The library would look for the file beside the page's address, and never again after a failure.
   const [engine, { LoadSkiaWeb }] = await Promise.all([
-    compileEngine(),
+    fetchEngine(),
     import('@shopify/react-native-skia/lib/module/web/LoadSkiaWeb'),
   ]);
-  await LoadSkiaWeb({
-    instantiateWasm(imports, onReady) {
-      void WebAssembly.instantiate(engine, imports).then(onReady);
-      return {};
-    },
-  });
-}
+  const address = URL.createObjectURL(engine);
+  await LoadSkiaWeb({ locateFile: () => address }).finally(() => URL.revokeObjectURL(address));
+});

@@ -30,7 +30,6 @@ jest.mock('@/drawing/cache-files', () => ({
   },
 }));
 jest.mock('@/drawing/assets', () => ({
-  ...jest.requireActual('@/drawing/assets'),
   assetUri: async () => 'file:///wordmark.png',
 }));
 jest.mock('@/drawing/fonts', () => ({

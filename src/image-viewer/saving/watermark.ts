@@ -1,10 +1,11 @@
 import { Skia, type SkCanvas, type SkImage, type SkRect } from '@shopify/react-native-skia';
 
-import { assetUri, loadOnce, WORDMARK } from '@/drawing/assets';
+import { assetUri, WORDMARK } from '@/drawing/assets';
 import { writeCacheFile } from '@/drawing/cache-files';
 import { decodeImage } from '@/drawing/decode-image';
 import { loadFonts, type DrawingFonts } from '@/drawing/fonts';
 import { MIME_BY_FORMAT, type ImageFormatName } from '@/drawing/image-format';
+import { loadOnce } from '@/drawing/load-once';
 import { using } from '@/drawing/paint';
 import { makeParagraph, naturalWidth } from '@/drawing/paragraph';
 import { encodeImage, renderImage } from '@/drawing/render';

@@ -107,7 +107,10 @@ export function drawTextLayer(
       }
       if (style === 'outline') drawOutline(canvas, layer, fonts, base, opacity);
       paragraph.paint(canvas, -width / 2, -height / 2);
-      drawTypedEmojis(canvas, paragraph, layer.text, -width / 2, -height / 2, { opacity, color: layer.color });
+      drawTypedEmojis(canvas, paragraph, layer.text, -width / 2, -height / 2, {
+        opacity,
+        color: layer.color,
+      });
     }),
   );
 }

@@ -27,10 +27,18 @@ function drawAvatar(pen: Pen, name: string, avatar: SkImage | null) {
 }
 
 /** Name and place also take the room that a short price leaves. */
-export function drawSeller(pen: Pen, model: PosterModel, avatar: SkImage | null, priceLeft: number) {
+export function drawSeller(
+  pen: Pen,
+  model: PosterModel,
+  avatar: SkImage | null,
+  priceLeft: number,
+) {
   drawAvatar(pen, model.sellerName, avatar);
   const x = GUTTER + identity.avatar + AVATAR_GAP;
-  const width = Math.max(GUTTER + identity.sellerWidth - x, (priceLeft - AVATAR_GAP - x) / WRAP_SHARE);
+  const width = Math.max(
+    GUTTER + identity.sellerWidth - x,
+    (priceLeft - AVATAR_GAP - x) / WRAP_SHARE,
+  );
   const name = pen.layout(model.sellerName, {
     size: PosterType.sellerName,
     color: PosterColors.ink,
