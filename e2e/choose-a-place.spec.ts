@@ -1,11 +1,12 @@
 import type { Page } from '@playwright/test';
 
-import { createPerson, logIn } from './support/people';
+import { arrangeTrade } from './support/deal-calls';
+import { logIn } from './support/people';
 import { expect, test } from './support/test';
 
 const GUADALAJARA = { latitude: 20.668, longitude: -103.392 };
 
-test.use({ withWorkbench: true, geolocation: GUADALAJARA });
+test.use({ geolocation: GUADALAJARA });
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).first();
@@ -13,7 +14,7 @@ const button = (page: Page, name: string | RegExp) =>
 test.describe('where to browse from', () => {
   const location = (page: Page) => button(page, 'Ubicación');
 
-  test.beforeEach(({ page }) => page.goto('/data-playground'));
+  test.beforeEach(({ page }) => page.goto('/nearby'));
 
   test('a city is found while typing, after a failure too, and stays chosen', async ({ page }) => {
     await location(page).click();
@@ -58,30 +59,44 @@ test.describe('where to browse from', () => {
 });
 
 test.describe('where to meet', () => {
-  const picked = (page: Page) => page.getByTestId('picked-place');
+  let picked: () => Promise<string[]>;
+  async function openPicker(page: Page) {
+    await button(page, 'Adjuntar').click();
+    await page.getByRole('dialog').getByRole('button', { name: /ubicación/i }).click();
+  }
+
   const firstPlace = (page: Page) => page.getByRole('dialog').getByText(' · ').first();
 
   test.beforeEach(async ({ page, preview }) => {
     await page.context().grantPermissions(['geolocation']);
-    await logIn(page, await createPerson(preview));
-    await page.goto('/data-playground');
-    await button(page, 'Pick a place').click();
+    const { buyer, conversationId } = await arrangeTrade(preview);
+    picked = async () => {
+      const places = await preview.sql<{ place: string }>(
+        `select format('%s (%s, %s)', location_label, location_lat, location_lng) as place
+         from messages where conversation_id = $1 and kind = 'location' order by created_at`,
+        conversationId,
+      );
+      return places.map(({ place }) => place);
+    };
+    await logIn(page, buyer);
+    await page.goto(`/chat/${conversationId}`);
+    await openPicker(page);
   });
 
   test('a safe spot nearby is picked, then where the device has moved to', async ({ page }) => {
     await button(page, /seguros/).click();
     await firstPlace(page).click();
-    await expect(picked(page)).toHaveText([/\(20\.\d+, -103\.\d+\)$/]);
+    await expect.poll(picked).toEqual([expect.stringMatching(/\(20\.\d+, -103\.\d+\)$/)]);
     await expect(page.getByRole('dialog')).toBeHidden();
 
     await page.context().setGeolocation({ latitude: 25.5, longitude: -100.25 });
-    await button(page, 'Pick a place').click();
+    await openPicker(page);
     await button(page, /Usar mi ubicación actual/).click();
-    await expect(picked(page).last()).toHaveText('Mi ubicación actual (25.5, -100.25)');
+    await expect.poll(async () => (await picked())[1]).toBe('Mi ubicación actual (25.5, -100.25)');
   });
 
   test('a search says when it failed, and when it found nothing', async ({ page }) => {
-    const field = page.getByRole('textbox');
+    const field = page.getByRole('dialog').getByRole('textbox');
     await page.route('**/google-places', (route) => route.abort());
     await field.fill('qqzzxx');
     await field.press('Enter');

@@ -43,4 +43,23 @@ test('a photo is shown while it is searched, also after a refusal, and leads to 
   await searchFromGallery(page);
   await expect(page).toHaveURL(/\/search\/results\?imageSearchId=found&photoUri=[^&]+$/);
   await expect(overlay).toHaveCount(0);
+
+  const chip = page.getByTestId('image-query-chip');
+  await expect(chip.locator('img').first()).toHaveJSProperty('naturalWidth', 900);
+  await expect(page.getByText('Nada parecido por ahora')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Guardar búsqueda' })).toHaveCount(0);
+  await chip.getByRole('button', { name: 'Limpiar búsqueda' }).click();
+  await expect(page).toHaveURL('/search');
+});
+
+test("a link can't make the results load a photo from elsewhere", async ({ page }) => {
+  const asked: string[] = [];
+  await page.route('https://example.com/**', (route) => {
+    asked.push(route.request().url());
+    return route.abort();
+  });
+  await page.goto('/search/results?imageSearchId=x&photoUri=https://example.com/seen.png');
+  await expect(page.getByText('Nada parecido por ahora')).toBeVisible();
+  await expect(page.getByTestId('image-query-chip')).toHaveCount(0);
+  expect(asked).toEqual([]);
 });

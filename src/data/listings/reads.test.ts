@@ -114,6 +114,21 @@ describe('search', () => {
     expect(result.current.prices).toEqual(Array.from({ length: 45 }, (_, at) => at + 1));
   });
 
+  test('a refresh reads the first page alone, and ends quietly when it fails', async () => {
+    const { result } = await openResults({ query: 'lampara' });
+    await waitFor(() => expect(result.current.prices).toHaveLength(20));
+    await press(() => result.current.feed.fetchNextPage());
+    await waitFor(() => expect(result.current.prices).toHaveLength(40));
+
+    disturb(SEARCH, 'cut', 2);
+    expect(await press(() => result.current.feed.refetch())).toBeUndefined();
+    expect(result.current.prices).toHaveLength(40);
+    restoreNetwork();
+    await press(() => result.current.feed.refetch());
+    await waitFor(() => expect(result.current.prices).toHaveLength(20));
+    expect(countSent(SEARCH)).toBe(1);
+  });
+
   test('keeps the former results in view, without their count, while filters change', async () => {
     const { result, rerender } = await openResults({ query: 'tambor' });
     await waitFor(() => expect(result.current.count.data).toBe(20));
