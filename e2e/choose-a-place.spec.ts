@@ -62,7 +62,10 @@ test.describe('where to meet', () => {
   let picked: () => Promise<string[]>;
   async function openPicker(page: Page) {
     await button(page, 'Adjuntar').click();
-    await page.getByRole('dialog').getByRole('button', { name: /ubicación/i }).click();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: /ubicación/i })
+      .click();
   }
 
   const firstPlace = (page: Page) => page.getByRole('dialog').getByText(' · ').first();

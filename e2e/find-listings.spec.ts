@@ -10,7 +10,10 @@ async function stock(preview: Preview, count: number) {
   const word = newWord();
   await publishListings(
     preview.backend,
-    Array.from({ length: count }, (_, at) => ({ title: `${word} ${at + 1}`, priceMxn: 100 * (at + 1) })),
+    Array.from({ length: count }, (_, at) => ({
+      title: `${word} ${at + 1}`,
+      priceMxn: 100 * (at + 1),
+    })),
   );
   await preview.sql(
     `update listings set city_id = (select id from cities where name = 'Guadalajara')
@@ -73,7 +76,9 @@ test("the capital is chosen together with its boroughs' listings", async ({ page
   await expect.poll(() => shownNumbers(page, word)).toEqual([3, 1]);
 });
 
-test('terms typed on two entry screens are all remembered, until they are cleared', async ({ page }) => {
+test('terms typed on two entry screens are all remembered, until they are cleared', async ({
+  page,
+}) => {
   async function searchFor(term: string) {
     await page.getByRole('textbox').fill(term);
     await page.keyboard.press('Enter');
@@ -88,7 +93,11 @@ test('terms typed on two entry screens are all remembered, until they are cleare
   await searchFor('tres');
 
   await page.goto('/search');
-  await expect(page.getByRole('button', { name: /^(uno|dos|tres)$/ })).toHaveText(['tres', 'dos', 'uno']);
+  await expect(page.getByRole('button', { name: /^(uno|dos|tres)$/ })).toHaveText([
+    'tres',
+    'dos',
+    'uno',
+  ]);
   await control(page, 'Limpiar').click();
   await expect(page.getByText('Búsquedas recientes')).toHaveCount(0);
 });
@@ -112,7 +121,10 @@ test('no term and no nonsense in the address ends in an error', async ({ page })
   await expect(empty).toBeVisible();
 });
 
-test('without a network a changed search says so, and comes when it is back', async ({ page, preview }) => {
+test('without a network a changed search says so, and comes when it is back', async ({
+  page,
+  preview,
+}) => {
   const word = await stock(preview, 2);
   await page.goto(`/search/results?q=${word}`);
   await expect.poll(() => shownNumbers(page, word)).toEqual([2, 1]);
@@ -133,7 +145,10 @@ test('without a network a changed search says so, and comes when it is back', as
 test.describe('in a wide window', () => {
   test.use({ viewport: { width: 1280, height: 800 } });
 
-  test('count, cards and chips agree through all pages, also when an answer comes late', async ({ page, preview }) => {
+  test('count, cards and chips agree through all pages, also when an answer comes late', async ({
+    page,
+    preview,
+  }) => {
     const word = await stock(preview, 25);
     const shown = () => shownNumbers(page, word);
     const count = page.getByRole('status').filter({ hasText: word });
@@ -149,7 +164,8 @@ test.describe('in a wide window', () => {
 
     let answer = () => {};
     const answered = new Promise<void>((resolve) => (answer = resolve));
-    const isSlow = (request: { postData(): string | null }) => Boolean(request.postData()?.includes('"p_min_price":200,'));
+    const isSlow = (request: { postData(): string | null }) =>
+      Boolean(request.postData()?.includes('"p_min_price":200,'));
     await page.route('**/search_listings', async (route) => {
       if (isSlow(route.request())) await answered;
       await route.continue();

@@ -18,7 +18,11 @@ const notifyOften = (preview: Preview, userId: string) =>
     userId,
   );
 
-test('an offer arrives, opens its chat, and is read on the other device too', async ({ page, browser, preview }) => {
+test('an offer arrives, opens its chat, and is read on the other device too', async ({
+  page,
+  browser,
+  preview,
+}) => {
   const trade = await arrangeTrade(preview);
   const other = await browser.newPage({ viewport: { width: 1280, height: 800 } });
   for (const device of [page, other]) {
@@ -34,14 +38,21 @@ test('an offer arrives, opens its chat, and is read on the other device too', as
   await trade.offer(800);
   await expect(page.getByText('1 sin leer')).toBeVisible();
   await expect(bell).toContainText('1');
-  await page.getByRole('button', { name: /^No leída\. Nueva oferta\. Bruno Cano ofreció \$800 MXN por Silla de pino/ }).click();
+  await page
+    .getByRole('button', {
+      name: /^No leída\. Nueva oferta\. Bruno Cano ofreció \$800 MXN por Silla de pino/,
+    })
+    .click();
   await expect(page).toHaveURL(`/chat/${trade.conversationId}`);
   await expect(other.getByText('Todo al día')).toBeVisible();
   await expect(bell).not.toContainText('1');
   await other.close();
 });
 
-test('a long list comes in pages under its days, and is marked read only with a network', async ({ page, preview }) => {
+test('a long list comes in pages under its days, and is marked read only with a network', async ({
+  page,
+  preview,
+}) => {
   const person = await createPerson(preview);
   await notifyOften(preview, person.id);
   await logIn(page, person);
@@ -49,13 +60,18 @@ test('a long list comes in pages under its days, and is marked read only with a 
   await expect(page.getByText('45 sin leer')).toBeVisible();
   await expect(async () => {
     await list(page).evaluate((rows) => rows.scrollBy(0, rows.clientHeight));
-    await expect(page.getByText('45 personas guardaron tu artículo.')).toBeVisible({ timeout: 200 });
+    await expect(page.getByText('45 personas guardaron tu artículo.')).toBeVisible({
+      timeout: 200,
+    });
   }).toPass({ intervals: [100] });
   await expect(page.getByRole('heading', { name: 'Ayer' })).toHaveCount(1);
 
   const markAll = page.getByRole('button', { name: 'Marcar todas como leídas' });
   await page.context().setOffline(true);
-  await Promise.all([page.waitForEvent('requestfailed', (request) => request.method() === 'PATCH'), markAll.click()]);
+  await Promise.all([
+    page.waitForEvent('requestfailed', (request) => request.method() === 'PATCH'),
+    markAll.click(),
+  ]);
   await expect(page.getByText('45 sin leer')).toBeVisible();
   await page.context().setOffline(false);
   await markAll.click();
@@ -65,7 +81,9 @@ test('a long list comes in pages under its days, and is marked read only with a 
 
 test('a list that fails to load is asked for again', async ({ page, preview }) => {
   await logIn(page, await createPerson(preview));
-  await page.route('**/rest/v1/notifications?*', (route) => route.fulfill({ status: 500, json: {} }));
+  await page.route('**/rest/v1/notifications?*', (route) =>
+    route.fulfill({ status: 500, json: {} }),
+  );
   await page.goto('/notifications');
   await expect(page.getByText('No pudimos cargar tus notificaciones.')).toBeVisible();
   await page.unrouteAll();

@@ -9,10 +9,14 @@ test('a guest is asked to sign in first', async ({ page }) => {
   await expect(page).toHaveURL('/welcome');
 });
 
-test('a search is saved, tells of a new match, reopens, falls silent and is deleted', async ({ page, preview }) => {
+test('a search is saved, tells of a new match, reopens, falls silent and is deleted', async ({
+  page,
+  preview,
+}) => {
   const word = newWord();
   const person = await createPerson(preview);
-  const stored = () => preview.sql('select label, notify from saved_searches where user_id = $1', person.id);
+  const stored = () =>
+    preview.sql('select label, notify from saved_searches where user_id = $1', person.id);
   await logIn(page, person);
   await page.goto(`/search/results?q=${word}&maxPrice=500&radiusKm=10`);
   await control(page, 'Guardar búsqueda').click();
@@ -31,7 +35,9 @@ test('a search is saved, tells of a new match, reopens, falls silent and is dele
     { title: `${word} 2`, priceMxn: 501 },
   ]);
   await page.goto('/notifications');
-  await expect(page.getByText('1 artículo nuevo para tu búsqueda guardada «Gangas».')).toBeVisible();
+  await expect(
+    page.getByText('1 artículo nuevo para tu búsqueda guardada «Gangas».'),
+  ).toBeVisible();
 
   await page.goto('/saved-searches');
   await expect(control(page, 'Abrir Gangas')).toContainText(summary);
@@ -45,7 +51,10 @@ test('a search is saved, tells of a new match, reopens, falls silent and is dele
   await expect.poll(stored).toEqual([]);
 });
 
-test('a save fails in the sheet without a network, and a lost answer saves it only once', async ({ page, preview }) => {
+test('a save fails in the sheet without a network, and a lost answer saves it only once', async ({
+  page,
+  preview,
+}) => {
   const person = await createPerson(preview);
   const failure = page.getByText('No pudimos guardar la búsqueda.');
   await logIn(page, person);
@@ -64,10 +73,15 @@ test('a save fails in the sheet without a network, and a lost answer saves it on
   await control(page, 'Guardar').click();
   await expect(page.getByLabel('Guardada', { exact: true })).toBeAttached();
   await closeWith(page, 'Guardar');
-  expect(await preview.sql('select label from saved_searches where user_id = $1', person.id)).toEqual([{ label: 'bici' }]);
+  expect(
+    await preview.sql('select label from saved_searches where user_id = $1', person.id),
+  ).toEqual([{ label: 'bici' }]);
 });
 
-test('a double tap deletes one search, not the one that moves up as well', async ({ page, preview }) => {
+test('a double tap deletes one search, not the one that moves up as well', async ({
+  page,
+  preview,
+}) => {
   const person = await createPerson(preview);
   await preview.sql(
     `insert into saved_searches (user_id, label, notify) select $1, 'Cosa ' || n, true from generate_series(1, 20) as n`,
@@ -78,6 +92,7 @@ test('a double tap deletes one search, not the one that moves up as well', async
   const limitHint = page.getByText('Puedes guardar hasta 20 búsquedas.');
   const deleteButtons = page.getByRole('button', { name: 'Eliminar búsqueda' });
   await expect(limitHint).toBeAttached();
+  await page.clock.setFixedTime(Date.now());
   await deleteButtons.first().dblclick({ delay: 40 });
   await expect(limitHint).toHaveCount(0);
   await expect(deleteButtons).toHaveCount(19);

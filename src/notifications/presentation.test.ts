@@ -1,4 +1,5 @@
-import Localisation from '@/ui/i18n';
+import Localisation, { SUPPORTED_LANGUAGES, translatorOf } from '@/ui/i18n';
+import { es } from '@/ui/i18n/es';
 
 import { notificationHref, notificationText } from './presentation';
 import { decideBannerPresentation } from './screen-context';
@@ -52,3 +53,23 @@ test.each([
   const context = { pathname, activeConversationId: 'open', currentUserId: 'me' };
   expect(decideBannerPresentation(payload, context)).toBe(decision);
 });
+
+test.each(SUPPORTED_LANGUAGES)(
+  'in %s no type has a gap, even without names and titles',
+  (language) => {
+    const types = Object.keys(es).flatMap(
+      (key) => key.match(/^notifications\.types\.(\w+)\.title$/)?.[1] ?? [],
+    );
+    expect(types).toHaveLength(19);
+    const params = { amount: 900, oldAmount: 1200, count: 2, searchLabel: 'Bicis' };
+    for (const type of types) {
+      const { title, body } = notificationText(
+        { type, params, title: null, body: null },
+        translatorOf(language),
+      );
+      expect(title).toBeTruthy();
+      expect(body).toMatch(/^[\p{Lu}\d].+\.$/u);
+      expect(body).not.toMatch(/ {2}| [.,]|\$\D|«»|“”/);
+    }
+  },
+);

@@ -90,7 +90,7 @@ export function notificationHref(target: unknown, currentUserId: string | null):
   return '/notifications';
 }
 
-export function notificationActor({ type, actor, params }: NotificationRecord) {
+function notificationActor({ type, actor, params }: NotificationRecord) {
   const name = profileName(actor) || readText(params, 'actorName');
   if (!notificationVisual(type).showActor || !(actor || name)) return undefined;
   return { name, avatarUrl: actor?.avatar_url ?? undefined };

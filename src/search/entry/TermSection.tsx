@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { useState, type ReactNode } from 'react';
 import { View } from 'react-native';
 
 import { Pressable } from '@/ui/controls/Pressable';
@@ -15,19 +15,23 @@ const TAGS = { ...Layout.wrap2, rowGap: Space.md };
 function TermTag({ label, onPress }: { label: string; onPress: () => void }) {
   const theme = useTheme();
   const { isHovered, hoverProps } = useHover();
+  const [isPressed, setIsPressed] = useState(false);
   return (
     <Pressable
       {...hoverProps}
       accessibilityRole="button"
       hitSlop={{ top: 6, bottom: 6 }}
       onPress={onPress}
+      onPressIn={() => setIsPressed(true)}
+      onPressOut={() => setIsPressed(false)}
       style={{
         justifyContent: 'center',
         maxWidth: '100%',
         minHeight: TAG_HEIGHT,
         paddingHorizontal: Space.md,
         borderRadius: Radius.pill,
-        backgroundColor: isHovered ? theme.backgroundSelected : theme.backgroundElement,
+        backgroundColor:
+          isHovered || isPressed ? theme.backgroundSelected : theme.backgroundElement,
       }}
     >
       <Text rung="bodySmall" weight="semibold" numberOfLines={1}>

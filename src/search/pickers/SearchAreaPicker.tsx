@@ -21,7 +21,7 @@ import { RadiusRail } from './RadiusRail';
 
 const DIALOG = { maxWidth: 760, height: 660, maxHeight: '88%', borderRadius: Radius.lg } as const;
 
-export function viewResultsLabel(count: number | undefined, translate: Translate) {
+function viewResultsLabel(count: number | undefined, translate: Translate) {
   if (count === undefined) return translate('search.viewResults');
   if (count >= 1000) return translate('search.viewResultsCapped');
   return translate('search.viewResultsCount', { count });

@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { ScrollView, View, type LayoutChangeEvent } from 'react-native';
 
 import {
   categoryIcon,
@@ -15,7 +15,7 @@ import { Loader } from '@/ui/controls/Loader';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
-import { Layout, Space } from '@/ui/tokens';
+import { Control, Layout, Space } from '@/ui/tokens';
 
 import { NO_TAXONOMY, type TaxonomyPath } from '../filters';
 import { ColumnTitle, GroupRow, OPTION_LIST, OptionRow, TwoColumns } from './columns';
@@ -70,7 +70,14 @@ function CategoryChoice({ categories, onApply, onClose, ...applied }: CategoryCh
   const [{ categoryId, subcategoryId, itemTypeId }, setPending] = useState<TaxonomyPath>(applied);
   const subcategories = useSubcategories(categoryId);
   const itemTypes = useItemTypes(subcategoryId);
+  const options = useRef<ScrollView>(null);
   const choose = (path: Partial<TaxonomyPath>) => setPending({ ...NO_TAXONOMY, ...path });
+
+  // The item types open under a long list of subcategories, where nobody would see them.
+  function revealItemTypes({ nativeEvent }: LayoutChangeEvent) {
+    if (subcategoryId === applied.subcategoryId || !itemTypes.data?.length) return;
+    options.current?.scrollTo({ y: Math.max(0, nativeEvent.layout.y - 2 * Control.lg) });
+  }
 
   const groups = (
     <>
@@ -99,6 +106,7 @@ function CategoryChoice({ categories, onApply, onClose, ...applied }: CategoryCh
         {categories.some(({ id }) => id === categoryId) ? (
           <ScrollView
             key={categoryId}
+            ref={options}
             showsVerticalScrollIndicator={false}
             contentContainerStyle={OPTION_LIST}
           >
@@ -109,7 +117,11 @@ function CategoryChoice({ categories, onApply, onClose, ...applied }: CategoryCh
               onSelect={(id) => choose({ categoryId, subcategoryId: id })}
             />
             {subcategoryId !== null && (
-              <View style={{ marginTop: Space.sm }}>
+              <View
+                key={`${subcategoryId}:${itemTypes.status}`}
+                onLayout={revealItemTypes}
+                style={{ marginTop: Space.sm }}
+              >
                 <Divider />
                 <Level
                   title={translate('search.itemType')}

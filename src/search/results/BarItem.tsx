@@ -45,6 +45,7 @@ export function BarItem({
         color={active ? 'accentOnChrome' : 'text'}
         scale="chrome"
         numberOfLines={1}
+        style={{ maxWidth: 160 }}
       >
         {label}
       </Text>

@@ -14,7 +14,7 @@ export function ResultCount({ results, query }: Pick<Search, 'results' | 'query'
   const pages = results.data?.pages;
 
   return (
-    <View style={{ flexGrow: 1, flexBasis: 160, minWidth: 0 }}>
+    <View style={{ flexGrow: 1, flexBasis: 120, minWidth: 0 }}>
       {pages || hasFailed ? (
         <Text role="status" rung="headline" serif numberOfLines={2}>
           {translate('search.results', { count: searchTotal(pages ?? []) })}

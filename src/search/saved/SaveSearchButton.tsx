@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 
 import { useActiveLocation } from '@/data/location/active-location';
 import { useUserId } from '@/data/session';
@@ -45,6 +45,8 @@ export function SaveSearchButton({
   const { data: rows } = useSavedSearches();
   const create = useCreateSavedSearch();
   const [isSheetShown, setIsSheetShown] = useState(false);
+  // `isPending` reaches the button later than the second half of a double tap.
+  const isSaving = useRef(false);
   const hideSheet = () => setIsSheetShown(false);
 
   const input = savedSearchInputFromFilters({ ...filters, label: '', notify: true, location });
@@ -58,15 +60,20 @@ export function SaveSearchButton({
       whileShown(() => router.push(userId === null ? '/(auth)/welcome' : '/saved-searches'));
       return;
     }
-    if (!create.isPending) create.reset();
+    if (!isSaving.current) create.reset();
     setIsSheetShown(true);
   }
 
   function save(typed: string, notify: boolean) {
     // After a lost answer the row is there already.
     if (isSaved) return hideSheet();
+    if (isSaving.current) return;
+    isSaving.current = true;
     const name = typed.trim() || suggestedLabel.trim() || translate('search.saved.defaultLabel');
-    create.mutate({ ...input, label: name, notify }, { onSuccess: hideSheet });
+    create.mutate(
+      { ...input, label: name, notify },
+      { onSuccess: hideSheet, onSettled: () => (isSaving.current = false) },
+    );
   }
 
   return (

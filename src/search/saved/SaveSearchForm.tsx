@@ -67,9 +67,7 @@ export function SaveSearchForm({
   const [label, setLabel] = useState(cutText(suggestedLabel, SAVED_SEARCH_LABEL_MAX));
   const [notify, setNotify] = useState(true);
 
-  function save() {
-    if (!isSaving) onSave(label, notify);
-  }
+  const save = () => onSave(label, notify);
 
   return (
     <View style={{ gap: Space.md }}>

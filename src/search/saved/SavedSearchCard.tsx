@@ -23,6 +23,17 @@ import {
   savedSearchSummary,
 } from './model';
 
+const DOUBLE_TAP_MS = 400;
+
+let lastDeleteTapAt = 0;
+
+/** A deleted card leaves at once, and the next one's button moves under the finger. */
+function isSecondTap() {
+  const sinceLastMs = Date.now() - lastDeleteTapAt;
+  lastDeleteTapAt = Date.now();
+  return Math.abs(sinceLastMs) < DOUBLE_TAP_MS;
+}
+
 export function SavedSearchCard({ row }: { row: SavedSearchRow }) {
   const theme = useTheme();
   const { translate, language } = useTranslate();
@@ -62,7 +73,7 @@ export function SavedSearchCard({ row }: { row: SavedSearchRow }) {
           accessibilityLabel={translate('search.saved.delete')}
           hitSlop={Space.sm}
           disabled={removal.isPending}
-          onPress={() => removal.mutate(row.id)}
+          onPress={() => isSecondTap() || removal.mutate(row.id)}
           style={{ padding: Space.sm }}
         >
           <Icon name="trash-outline" size="sm" color={theme.textSecondary} />
