@@ -14,6 +14,7 @@ import {
   tryLogIn,
   type Person,
 } from './support/people';
+import { hold } from './support/requests';
 
 const NEW_PASSWORD = 'la-clave-nueva';
 
@@ -60,7 +61,7 @@ test('a forgotten password is replaced from the link, opened in another window',
   await other.waitForURL('**/profile');
   expect(await isSignedInElsewhere()).toBe(false);
   await openDevice(preview.backend, { email: person.email, password: NEW_PASSWORD });
-  await expect(field(page, 'Nueva contraseña')).toBeHidden();
+  await expect(page).toHaveURL('/profile');
 });
 
 test('asking for a link does not tell whether the address has an account', async ({ page }) => {
@@ -100,6 +101,9 @@ test('a known password is changed with the old one, which ends the other session
   expect(await isSignedInElsewhere()).toBe(true);
 
   await field(page, 'Contraseña actual').fill(person.password);
+  await page.route(/grant_type=password/, (route) => route.abort(), { times: 1 });
+  await button(page, 'Cambiar contraseña').click();
+  await expect(page.getByText('Algo salió mal. Inténtalo de nuevo.')).toBeVisible();
   await button(page, 'Cambiar contraseña').click();
   await page.waitForURL('**/settings');
   expect(await isSignedInElsewhere()).toBe(false);
@@ -133,6 +137,8 @@ test('a new address counts once both addresses have confirmed it', async ({
   const other = await context.newPage();
   await other.goto((await readMessage(preview, nextEmail)).link!);
   await expect(page.getByText(`Correo actual: ${nextEmail}`)).toBeVisible();
+  await expect(other.getByRole('tab', { name: 'Inicio' })).toBeVisible();
+  await expect(other).toHaveURL('/');
 });
 
 test('a phone number is confirmed with the code sent to it', async ({ page, preview }) => {
@@ -201,4 +207,30 @@ test('a deleted account is gone for its owner and for a second account', async (
     [],
   );
   await second.close();
+});
+
+test('a session that was ended elsewhere ends here, but not for a lost network', async ({
+  page,
+  preview,
+}) => {
+  const person = await createPerson(preview);
+  const comeBack = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await logIn(page, person);
+  const { call } = await openDevice(preview.backend, person);
+  await call('POST', '/auth/v1/logout?scope=others');
+
+  await page.route('**/auth/v1/user', (route) => route.abort());
+  await Promise.all([page.waitForEvent('requestfailed'), page.reload()]);
+  await expect(button(page, 'Cerrar sesión')).toBeVisible();
+  await page.unrouteAll();
+  await comeBack();
+  await expect(button(page, 'Iniciar sesión')).toBeVisible();
+
+  await logIn(page, person);
+  await preview.sql('delete from auth.users where id = $1', person.id);
+  const release = await hold(page, /auth\/v1\/user/);
+  await page.reload();
+  await expect(page.getByText('No pudimos cargar esta sección')).toBeVisible();
+  release();
+  await expect(button(page, 'Iniciar sesión')).toBeVisible();
 });

@@ -6,6 +6,7 @@ import { storeCovers } from './support/feed-covers';
 import { numberedOffers, openDevice, publishListings } from './support/feed-listings';
 import { browseFrom, card, heart, lonelyPlace, watchRedraws } from './support/feed-page';
 import { createPerson, logIn } from './support/people';
+import { watchCalls } from './support/requests';
 import { expect, test } from './support/test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -84,14 +85,22 @@ test('a long press hides a listing until it is undone', async ({ page, preview }
     await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
     await expect(page.getByText('¿Menos como este?')).toBeVisible();
     await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await button(page, 'No me interesa').hover();
+    const pressed = (await button(page, 'No me interesa').boundingBox())!;
     await button(page, 'No me interesa').click();
-    await expect(button(page, 'Deshacer')).toBeVisible();
+    await button(page, 'Deshacer').hover();
+    // The second half of a double tap lands where the first did.
+    const undo = (await button(page, 'Deshacer').boundingBox())!;
+    expect(undo.y + undo.height).toBeLessThanOrEqual(pressed.y);
     await expect(hidden).toHaveCount(0);
   }
 
   await hide();
+  const searches = watchCalls(page, 'search_listings');
   await button(page, 'Deshacer').click();
   await expect(page.getByText('Listo', { exact: true })).toBeHidden();
+  await expect(hidden).toBeVisible();
+  expect(searches).toEqual([]);
   await hide();
   await page.reload();
   await expect(card(page, 'Cosa 2')).toBeVisible();
@@ -103,11 +112,6 @@ test('a swipe removes a favorite; a failure brings it back', async ({ page, prev
   for (const id of ids.slice(0, 2)) await device.favorite(id);
   await page.goto('/favorites');
   const remove = button(page, 'Quitar de favoritos');
-
-  // The keys pass over what a closed row hides.
-  await card(page, 'Cosa 2').focus();
-  await page.keyboard.press('Tab');
-  await expect(card(page, 'Cosa 1')).toBeFocused();
 
   await swipeLeft(page, 'Cosa 2');
   await expect(remove).toHaveCount(1);
@@ -127,6 +131,20 @@ test('a swipe removes a favorite; a failure brings it back', async ({ page, prev
 
   await card(page, 'Cosa 1').click();
   await page.waitForURL(`**/listing/${ids[0]}`);
+});
+
+test('keys remove a favorite without a swipe', async ({ page, preview }) => {
+  const { ids, device } = await arrive(page, preview);
+  for (const id of ids.slice(0, 2)) await device.favorite(id);
+  await page.goto('/favorites');
+  await card(page, 'Cosa 2').focus();
+  for (const stop of ['Quitar de favoritos: Cosa 2', 'Cosa 1', 'Quitar de favoritos: Cosa 1']) {
+    await page.keyboard.press('Tab');
+    await expect(button(page, stop)).toBeFocused();
+  }
+  await expect(button(page, 'Quitar de favoritos: Cosa 1')).toHaveText('Quitar');
+  await page.keyboard.press('Enter');
+  await expect.poll(device.favoriteIds).toEqual([ids[1]]);
 });
 
 test('the remove action comes in while the row is still held', async ({ page, preview }) => {

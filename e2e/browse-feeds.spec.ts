@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import { storeCovers } from './support/feed-covers';
 import { numberedOffers, publishListings } from './support/feed-listings';
 import { browseFrom, card, grid, lonelyPlace, scrollOn, scrollTop } from './support/feed-page';
+import { hold } from './support/requests';
 import { expect, test } from './support/test';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -201,4 +202,82 @@ test('cards keep apart and fill the view after a jump and in a narrower window',
   await grid(page).evaluate((list) => (list.scrollTop = 0));
   await expect(card(page, 'Cosa 1')).toBeInViewport();
   await expect.poll(gaps).toEqual([8]);
+});
+
+test('keys meet the cards in the feed’s order, and the focus survives scrolling', async ({
+  page,
+  preview,
+}) => {
+  const place = lonelyPlace();
+  await publishListings(preview.backend, numberedOffers(50, place));
+  await browseFrom(page, place);
+  await page.goto('/nearby');
+  await card(page, 'Cosa 1').focus();
+
+  async function walk(key: string, numbers: number[]) {
+    for (const number of numbers) {
+      // Each card has its heart.
+      for (let stop = 0; stop < 2; stop++) await page.keyboard.press(key);
+      await expect(card(page, `Cosa ${number}`)).toBeFocused();
+      await page.evaluate(() => new Promise(requestAnimationFrame));
+    }
+  }
+  const onwards = Array.from({ length: 39 }, (_, index) => index + 2);
+  await walk('Tab', onwards);
+  await walk('Shift+Tab', onwards.slice(0, -1).reverse());
+
+  await scrollTo(page, 'Cosa 50');
+  await expect(card(page, 'Cosa 2')).toBeFocused();
+});
+
+test('nearby does not call a radius empty while it is still looking', async ({ page }) => {
+  await browseFrom(page, lonelyPlace());
+  await page.goto('/nearby');
+  await expect(page.getByText('No hay anuncios en 10 km')).toBeVisible();
+  const release = await hold(page, /search_listings/);
+  await button(page, 'Buscar en 30 km').click();
+  await expect(grid(page).getByRole('progressbar')).toBeVisible();
+  await expect(page.getByText(/No hay anuncios/)).toHaveCount(0);
+  release();
+  await expect(page.getByText('No hay anuncios en 30 km')).toBeVisible();
+});
+
+test('a turned tablet finds the top bar scrolled away with the cards', async ({
+  page,
+  preview,
+}) => {
+  await publishListings(preview.backend, numberedOffers(20));
+  await page.setViewportSize({ width: 1024, height: 768 });
+  await page.goto('/');
+  await expect(hearts(page).first()).toBeVisible();
+  await scrollOn(page, 2);
+  await page.setViewportSize({ width: 768, height: 1024 });
+  await expect(tab(page, 'Cerca')).toBeVisible();
+  await expect(button(page, 'Notificaciones')).not.toBeInViewport();
+});
+
+test('a trusted seller’s name can be read on a narrow card, also without the picture', async ({
+  page,
+  preview,
+}) => {
+  const place = lonelyPlace();
+  await publishListings(preview.backend, numberedOffers(1, place));
+  await browseFrom(page, place);
+  const seller = {
+    seller_display_name: 'Renata Ortiz',
+    seller_avatar_url: 'avatars/lost.jpg',
+    seller_rating_count: 9,
+    seller_positive_count: 9,
+  };
+  await page.route('**/rpc/search_listings', async (route) => {
+    const response = await route.fetch();
+    const rows = (await response.json()) as object[];
+    await route.fulfill({ response, json: rows.map((row) => ({ ...row, ...seller })) });
+  });
+  await page.setViewportSize({ width: 360, height: 800 });
+  await page.goto('/nearby');
+  await expect(card(page, 'Cosa 1')).toContainText('100');
+  await expect(page.getByText('RO', { exact: true })).toBeVisible();
+  const name = page.getByText('Renata Ortiz');
+  expect(await name.evaluate((line) => line.scrollWidth - line.clientWidth)).toBe(0);
 });

@@ -142,3 +142,23 @@ for (const network of ['with', 'without']) {
     await expect(page).toHaveURL('/welcome');
   });
 }
+
+test('the browser’s back retraces the tabs visited from the desktop header', async ({
+  page,
+  preview,
+}) => {
+  await page.setViewportSize({ width: 900, height: 800 });
+  await logIn(page, await createPerson(preview));
+  await page.goto('/');
+  const search = page.getByRole('banner').getByLabel('¿Qué estás buscando?');
+  expect((await search.boundingBox())!.width).toBeGreaterThan(140);
+
+  await button(page, 'Chats').click();
+  await expect(page).toHaveURL('/chats');
+  await page.getByRole('link', { name: 'Mi perfil' }).click();
+  await expect(page).toHaveURL('/profile');
+  for (const address of ['/chats', '/']) {
+    await page.goBack();
+    await expect(page).toHaveURL(address);
+  }
+});

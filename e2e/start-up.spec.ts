@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { createPerson, logIn } from './support/people';
+import { hold } from './support/requests';
 import { expect, test } from './support/test';
 
 const LIGHT = 'rgb(255, 255, 255)';
@@ -8,14 +9,6 @@ const DARK = 'rgb(20, 16, 16)';
 
 const splash = (page: Page) => page.locator('#splash');
 const homeTab = (page: Page) => page.getByRole('tab', { name: 'Inicio' });
-
-/** Holds the matching requests back until the answer is called. */
-async function hold(page: Page, address: RegExp) {
-  let release = () => {};
-  const released = new Promise<void>((resolve) => (release = resolve));
-  await page.route(address, (route) => released.then(() => route.continue()));
-  return release;
-}
 
 /** Notes the page's colour and the first tab's label in every frame that the splash doesn't cover. */
 function noteFrames() {

@@ -84,7 +84,7 @@ export function DesktopGallery({ photos, selectedIndex, onSelect, onOpen }: Desk
                   path={path}
                   size={tile}
                   selected={index === shownIndex}
-                  accessibilityLabel={`${index + 1} / ${photos.length}`}
+                  accessibilityLabel={translate('imageViewer.counter', { current: index + 1, total: photos.length })}
                   onPress={() => onSelect(index)}
                 />
               ),
