@@ -105,7 +105,10 @@ export function ListingGrid({
     if (scroller === 'person') onScroll?.(event);
   }
 
-  const { isLoading: isFirstLoad, data } = feed;
+  const { data } = feed;
+  // The empty answer to another question says nothing about this one.
+  const hasNoStandIn = feed.isPlaceholderData && !feed.isPaused && !data?.pages[0]?.length;
+  const isFirstLoad = feed.isLoading || hasNoStandIn;
   const rows = isFirstLoad || !data ? NO_ROWS : data.pages.flat();
   const hasPageFailed = feed.isFetchNextPageError || (feed.isPaused && feed.hasNextPage);
   const hasPlaceLine = showLocation && sellerByline === 'name';

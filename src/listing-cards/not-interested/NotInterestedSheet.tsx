@@ -4,6 +4,7 @@ import { Button } from '@/ui/controls/Button';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { Sheet } from '@/ui/overlays/Sheet';
+import { Control } from '@/ui/tokens';
 
 import {
   useMarkNotInterested,
@@ -45,25 +46,33 @@ export function NotInterestedSheet({ target, onClose }: NotInterestedSheetProps)
       anchor="adaptive"
       title={translate(`recommendations.notInterested.${isHidden ? 'doneTitle' : 'title'}`)}
     >
-      <Text color="textSecondary" leading={1.4}>
-        {translate(`recommendations.notInterested.${isHidden ? 'doneBody' : 'body'}`, { seller })}
-      </Text>
       {isHidden ? (
-        <Button
-          title={translate('recommendations.notInterested.undo')}
-          variant="secondary"
-          icon="arrow-undo-outline"
-          loading={undo.isPending}
-          onPress={() => target && undo.mutate(target.id, { onSettled: close })}
-        />
+        <>
+          <Button
+            title={translate('recommendations.notInterested.undo')}
+            variant="secondary"
+            icon="arrow-undo-outline"
+            loading={undo.isPending}
+            onPress={() => target && undo.mutate(target.id, { onSettled: close })}
+          />
+          {/* Lies where the other button was, so the second half of a double tap undoes nothing. */}
+          <Text color="textSecondary" leading={1.4} style={{ minHeight: Control.lg, textAlign: 'center' }}>
+            {translate('recommendations.notInterested.doneBody')}
+          </Text>
+        </>
       ) : (
-        <Button
-          title={translate('recommendations.notInterested.confirm')}
-          variant="danger"
-          icon="eye-off-outline"
-          loading={mark.isPending}
-          onPress={hide}
-        />
+        <>
+          <Text color="textSecondary" leading={1.4}>
+            {translate('recommendations.notInterested.body', { seller })}
+          </Text>
+          <Button
+            title={translate('recommendations.notInterested.confirm')}
+            variant="danger"
+            icon="eye-off-outline"
+            loading={mark.isPending}
+            onPress={hide}
+          />
+        </>
       )}
     </Sheet>
   );

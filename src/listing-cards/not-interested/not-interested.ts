@@ -22,12 +22,15 @@ export function useNotInterested() {
   };
 }
 
+const setHidden = (cache: QueryClient, listingId: string, isHidden: boolean) =>
+  patchFeedRows<ListingCardRow>(cache, (row) =>
+    row.id === listingId ? { ...row, is_hidden: isHidden } : row,
+  );
+
 async function hideFromFeeds(cache: QueryClient, listingId: string) {
   beginFeedWrite();
   await interruptFetches(entriesUnder(cache, FEED_FAMILIES));
-  patchFeedRows<ListingCardRow>(cache, (row) =>
-    row.id === listingId ? { ...row, is_hidden: true } : row,
-  );
+  setHidden(cache, listingId, true);
 }
 
 /** Takes the listing out of every feed at once; a failure leaves it out until the next fetch. */
@@ -46,6 +49,7 @@ export function useMarkNotInterested() {
   });
 }
 
+/** Brings the one card back to its place; read anew, the feeds would rearrange themselves. */
 export function useUndoNotInterested() {
   const cache = useQueryClient();
   return useMutation({
@@ -55,8 +59,6 @@ export function useUndoNotInterested() {
       });
       if (error) throw error;
     },
-    onSuccess: () => {
-      for (const queryKey of FEED_FAMILIES) void cache.invalidateQueries({ queryKey });
-    },
+    onSuccess: (_, listingId) => setHidden(cache, listingId, false),
   });
 }
