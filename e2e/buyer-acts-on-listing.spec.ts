@@ -28,7 +28,9 @@ test('"Chat" starts one conversation, also without the seller’s profile, and f
   await expect.poll(() => views.length).toBe(1);
 
   await context.setOffline(true);
-  const failed = page.waitForEvent('requestfailed', (request) => /get_or_create/.test(request.url()));
+  const failed = page.waitForEvent('requestfailed', (request) =>
+    /get_or_create/.test(request.url()),
+  );
   await button(page, 'Chatear').click();
   await failed;
   await expect(button(page, 'Chatear')).toBeEnabled();
@@ -83,7 +85,8 @@ test('an offer is checked, refused, sent, and then found under "View offer"', as
   await expect(sheet(page).getByRole('textbox')).toHaveValue(/^1,?500$/);
 
   await setStatus('active');
-  await button(page, 'Enviar oferta').click();
+  const offers = watchCalls(page, 'make_offer');
+  await button(page, 'Enviar oferta').dblclick();
   await expect(page).toHaveURL(/\/chat\//);
   await expect(page.getByTestId('message-list')).toContainText('$1,500');
   const chat = page.url();
@@ -91,6 +94,7 @@ test('an offer is checked, refused, sent, and then found under "View offer"', as
   await expect(page).toHaveURL(address);
   await button(page, 'Ver oferta').click();
   await expect(page).toHaveURL(chat);
+  expect(offers).toHaveLength(1);
 });
 
 test('each viewer of a rejected, reserved and sold listing gets their own actions', async ({

@@ -25,9 +25,9 @@ test('a late link, a used one and one in another browser each lead to a new one'
   await askForRecovery(page, email);
   const { link } = await readMessage(preview, email);
   await ageMessages(preview, email, 301);
-  for (const _ of ['late', 'used']) {
+  for (const state of ['late', 'used']) {
     await page.goto(link!);
-    await expect(page.getByText(INVALID)).toBeVisible();
+    await expect(page.getByText(INVALID), state).toBeVisible();
   }
   await button(page, '¿Olvidaste tu contraseña?').click();
   await expect(button(page, 'Enviar enlace')).toBeVisible();

@@ -150,7 +150,7 @@ test('the browser’s back retraces the tabs visited from the desktop header', a
   await page.setViewportSize({ width: 900, height: 800 });
   await logIn(page, await createPerson(preview));
   await page.goto('/');
-  const search = page.getByRole('banner').getByLabel('¿Qué estás buscando?');
+  const search = page.getByRole('banner').getByRole('textbox');
   expect((await search.boundingBox())!.width).toBeGreaterThan(140);
 
   await button(page, 'Chats').click();

@@ -23,4 +23,3 @@ export async function offerListing(preview: Preview, offer: Offer, photoCount = 
   );
   return { seller, listing, address: `/listing/${listing.id}` };
 }
-

@@ -27,7 +27,7 @@ const offerViews = (conversationId: Id, listingId: Id, withLatestOffers = true) 
 ];
 
 type MakeOfferOptions = {
-  /** The caller has the latest offers read again itself, once its sheet may go. */
+  /** The caller has the latest offers, and after a refusal the listing, read again itself, once its sheet may go. */
   deferListingOfferInvalidation?: boolean;
   /** The thread that the offer is made from, if any. */
   conversationId?: Id;
@@ -48,7 +48,8 @@ export function useMakeOffer(
       invalidate(cache, offerViews(answeredId, listingId, !deferListingOfferInvalidation));
     },
     onError(error) {
-      if (isOutdatedRefusal(error)) invalidate(cache, offerViews(conversationId, listingId));
+      if (deferListingOfferInvalidation || !isOutdatedRefusal(error)) return;
+      invalidate(cache, offerViews(conversationId, listingId));
     },
   });
 }

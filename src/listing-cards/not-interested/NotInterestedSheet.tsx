@@ -56,7 +56,11 @@ export function NotInterestedSheet({ target, onClose }: NotInterestedSheetProps)
             onPress={() => target && undo.mutate(target.id, { onSettled: close })}
           />
           {/* Lies where the other button was, so the second half of a double tap undoes nothing. */}
-          <Text color="textSecondary" leading={1.4} style={{ minHeight: Control.lg, textAlign: 'center' }}>
+          <Text
+            color="textSecondary"
+            leading={1.4}
+            style={{ minHeight: Control.lg, textAlign: 'center' }}
+          >
             {translate('recommendations.notInterested.doneBody')}
           </Text>
         </>

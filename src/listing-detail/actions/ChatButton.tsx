@@ -13,6 +13,7 @@ import { useUserId } from '@/data/session';
 import { Button, type ButtonProps } from '@/ui/controls/Button';
 import { useTranslate } from '@/ui/i18n';
 import { useWhileShown } from '@/ui/navigation';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 /** Stands for somebody whose profile isn't at hand; the chat reads it for itself. */
 const unnamed = (id: string) => ({ id, username: '', display_name: null, avatar_url: null });
@@ -29,6 +30,7 @@ export function ChatButton({ listing, conversationId, ...look }: ChatButtonProps
   const router = useRouter();
   const { translate } = useTranslate();
   const whileShown = useWhileShown();
+  const oneAtATime = useOneAtATime();
   const viewerId = useUserId();
   const start = useStartConversation();
 
@@ -50,8 +52,12 @@ export function ChatButton({ listing, conversationId, ...look }: ChatButtonProps
   function messageSeller() {
     if (!viewerId) return router.push('/(auth)/welcome');
     const seed = seedFor(viewerId);
-    if (!conversationId)
-      return start.mutate({ listingId: listing.id, seed }, { onSuccess: openChat });
+    if (!conversationId) {
+      // A failure only stops the spinner.
+      return oneAtATime(() =>
+        start.mutateAsync({ listingId: listing.id, seed }).then(openChat, () => {}),
+      );
+    }
     seedConversationCache(cache, conversationId, listing.id, seed);
     openChat(conversationId);
   }

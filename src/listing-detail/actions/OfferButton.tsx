@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 
-import { offerKeys } from '@/data/query-keys';
+import { listingKeys, offerKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 import { DeferredOfferSheet } from '@/deals/offers/DeferredOfferSheet';
 import { isValidOfferAmount, offerErrorKey, parseAmount } from '@/deals/offers/offer';
@@ -11,6 +11,7 @@ import { Button, type ButtonProps } from '@/ui/controls/Button';
 import { useTranslate } from '@/ui/i18n';
 import { useWhileShown } from '@/ui/navigation';
 import { showToast } from '@/ui/overlays/toasts';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 type OfferButtonProps = Pick<ButtonProps, 'size' | 'style'> & {
   listingId: string;
@@ -23,6 +24,7 @@ export function OfferButton({ listingId, listingPriceMxn, ...look }: OfferButton
   const router = useRouter();
   const { translate } = useTranslate();
   const whileShown = useWhileShown();
+  const oneAtATime = useOneAtATime();
   const isGuest = useUserId() === null;
   // Read anew too soon, the offer would put "View offer" in the place of this button and its sheet.
   const makeOffer = useMakeOffer(listingId, { deferListingOfferInvalidation: true });
@@ -41,6 +43,14 @@ export function OfferButton({ listingId, listingPriceMxn, ...look }: OfferButton
     setIsAsking(true);
   }
 
+  function close() {
+    setIsAsking(false);
+    if (!makeOffer.isError) return;
+    // The listing may be gone, or the offer may have arrived after all.
+    void cache.invalidateQueries({ queryKey: listingKeys.detail(listingId) });
+    void cache.invalidateQueries({ queryKey: offerKeys.all });
+  }
+
   function showOffer(conversationId: string) {
     setIsAsking(false);
     void cache.invalidateQueries({ queryKey: offerKeys.all });
@@ -48,15 +58,16 @@ export function OfferButton({ listingId, listingPriceMxn, ...look }: OfferButton
   }
 
   function offer(amountMxn: number | null | undefined) {
-    if (makeOffer.isPending) return;
     const isValid = isValidOfferAmount(amountMxn);
     setIsInvalid(!isValid);
     if (!isValid) return;
-    makeOffer
-      .mutateAsync(amountMxn)
-      .then(showOffer, (error) =>
-        showToast({ tone: 'error', title: translate(offerErrorKey(error)) }),
-      );
+    oneAtATime(() =>
+      makeOffer
+        .mutateAsync(amountMxn)
+        .then(showOffer, (error) =>
+          showToast({ tone: 'error', title: translate(offerErrorKey(error)) }),
+        ),
+    );
   }
 
   return (
@@ -73,7 +84,7 @@ export function OfferButton({ listingId, listingPriceMxn, ...look }: OfferButton
         pending={makeOffer.isPending}
         onSubmit={() => offer(parseAmount(amount))}
         onBuyAtListingPrice={() => offer(listingPriceMxn)}
-        onClose={() => setIsAsking(false)}
+        onClose={close}
       />
     </>
   );

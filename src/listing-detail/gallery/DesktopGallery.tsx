@@ -65,30 +65,31 @@ export function DesktopGallery({ photos, selectedIndex, onSelect, onOpen }: Desk
       </PhotoButton>
       {photos.length > 1 && (
         <View style={{ flexDirection: 'row', gap: Space.md }}>
-          {photos
-            .slice(0, THUMB_SLOTS)
-            .map(({ id, storage_path: path }, index) =>
-              index === THUMB_SLOTS - 1 && overflowCount > 0 ? (
-                <GalleryThumb
-                  key={id}
-                  path={path}
-                  size={tile}
-                  selected={false}
-                  overflowCount={overflowCount}
-                  accessibilityLabel={translate('imageViewer.open')}
-                  onPress={() => onOpen(index)}
-                />
-              ) : (
-                <GalleryThumb
-                  key={id}
-                  path={path}
-                  size={tile}
-                  selected={index === shownIndex}
-                  accessibilityLabel={translate('imageViewer.counter', { current: index + 1, total: photos.length })}
-                  onPress={() => onSelect(index)}
-                />
-              ),
-            )}
+          {photos.slice(0, THUMB_SLOTS).map(({ id, storage_path: path }, index) =>
+            index === THUMB_SLOTS - 1 && overflowCount > 0 ? (
+              <GalleryThumb
+                key={id}
+                path={path}
+                size={tile}
+                selected={false}
+                overflowCount={overflowCount}
+                accessibilityLabel={translate('imageViewer.open')}
+                onPress={() => onOpen(index)}
+              />
+            ) : (
+              <GalleryThumb
+                key={id}
+                path={path}
+                size={tile}
+                selected={index === shownIndex}
+                accessibilityLabel={translate('imageViewer.counter', {
+                  current: index + 1,
+                  total: photos.length,
+                })}
+                onPress={() => onSelect(index)}
+              />
+            ),
+          )}
         </View>
       )}
     </View>
