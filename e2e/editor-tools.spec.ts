@@ -205,6 +205,33 @@ test.describe('with fingers', () => {
     expect(await colors()).toBe('red black black');
   });
 
+  test('a new sticker is dragged away from the middle after its tool has closed', async () => {
+    await editor.open(await black());
+    await editor.choose('sticker');
+    await editor.press('sticker-badge:arrow');
+    await editor.confirm();
+    const { at } = await editor.photoArea();
+    const finger = await editor.touch(at(0.5, 0.5));
+    await finger.move([at(0.5, 0.2)]);
+    await finger.lift();
+    await editor.settled();
+    const { color } = await look(await editor.picture());
+    expect([color(0.5, 0.2), color(0.5, 0.5)]).toEqual(['red', 'black']);
+    await editor.press('tag-add');
+    await expect(editor.control('text-composer')).toBeVisible();
+  });
+
+  test('on its side a phone leaves room for the photo in every tool', async ({ page }) => {
+    await editor.open(await quarters());
+    await page.setViewportSize({ width: 740, height: 360 });
+    for (const tool of ['crop', 'text', 'sticker', 'mosaic', 'brush']) {
+      await editor.choose(tool);
+      expect((await editor.photoArea()).clip.height, tool).toBeGreaterThan(220);
+      await expect(editor.control('tool-confirm')).toBeInViewport({ ratio: 1 });
+      await editor.choose('cancel');
+    }
+  });
+
   test('a profile photo is pinched, moved and turned under its round frame', async ({ page }) => {
     await page.getByText('Profile photo').click();
     await editor.open(await quarters());

@@ -111,6 +111,8 @@ test.describe('with mouse and keys', () => {
     await page.keyboard.press('ArrowRight');
     await viewer.expectAtRest('3 de 3');
     await expect(viewer.root.getByLabel('Imagen siguiente')).toBeDisabled();
+    // One click too many on the arrow is no click on the photo.
+    await page.mouse.click(1243, 400);
     await page.mouse.move(740, 500);
     await page.mouse.wheel(0, -400);
     await expect.poll(() => viewer.place()).toEqual({ scale: 2, x: -100, y: -100 });

@@ -1,4 +1,4 @@
-import { Pressable } from 'react-native';
+import { Pressable, View } from 'react-native';
 
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
@@ -22,27 +22,30 @@ export function ViewerControl({
   loading = false,
 }: ViewerControlProps) {
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      aria-busy={loading}
-      disabled={disabled}
-      onPress={onPress}
-      style={({ pressed }) => ({
-        width: IconKey.disc,
-        height: IconKey.disc,
-        alignItems: 'center',
-        justifyContent: 'center',
-        borderRadius: Radius.pill,
-        backgroundColor: pressed ? ViewerColors.controlPressed : ViewerColors.control,
-        opacity: disabled && !loading ? 0.35 : 1,
-      })}
-    >
-      {loading ? (
-        <Loader size={20} color={ViewerColors.ink} />
-      ) : (
-        <Icon name={icon} color={ViewerColors.ink} />
-      )}
-    </Pressable>
+    // In a browser a disabled button lets clicks through, and one on the image closes the viewer.
+    <View style={{ pointerEvents: 'auto' }}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={label}
+        aria-busy={loading}
+        disabled={disabled}
+        onPress={onPress}
+        style={({ pressed }) => ({
+          width: IconKey.disc,
+          height: IconKey.disc,
+          alignItems: 'center',
+          justifyContent: 'center',
+          borderRadius: Radius.pill,
+          backgroundColor: pressed ? ViewerColors.controlPressed : ViewerColors.control,
+          opacity: disabled && !loading ? 0.35 : 1,
+        })}
+      >
+        {loading ? (
+          <Loader size={20} color={ViewerColors.ink} />
+        ) : (
+          <Icon name={icon} color={ViewerColors.ink} />
+        )}
+      </Pressable>
+    </View>
   );
 }

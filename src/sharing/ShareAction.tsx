@@ -44,6 +44,7 @@ export function ShareTarget({
       {children}
       <Text
         rung="caption"
+        weight="medium"
         scale="chrome"
         numberOfLines={lines}
         style={{ maxWidth: TARGET_WIDTH - Space.xs, textAlign: 'center' }}

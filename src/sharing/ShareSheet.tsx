@@ -16,8 +16,7 @@ export function ShareSheet({ visible, subject, onClose, onReport, onDismiss }: L
   const [wasVisible, setWasVisible] = useState(visible);
   if (visible !== wasVisible) {
     setWasVisible(visible);
-    // The card leaves with the sheet; turning to the menu on the way out would be a jolt.
-    if (visible) setMode('menu');
+    setMode('menu');
   }
 
   const model =

@@ -119,7 +119,7 @@ export function useViewerMotion({ openingKey, startIndex, viewport, display }: M
     turnTo(index: number) {
       values.activeIndex.set(index);
       values.pagerX.set(withTiming(pagerOffset(index, width), PAGE));
-      setZoom(values, AT_REST);
+      settleZoom(values, AT_REST);
     },
     zoomAt: (point: Point, factor: number) => setZoom(values, zoomed(point, factor)),
     zoomBy: (factor: number) => settleZoom(values, zoomed(centre, factor)),
