@@ -1,7 +1,7 @@
-import type { Page } from '@playwright/test';
 import sharp, { type Sharp } from 'sharp';
 
 import { createPerson, logIn } from './support/people';
+import { openForm, photoUrl } from './support/selling';
 import { expect, test } from './support/test';
 
 test.use({ withWorkbench: true });
@@ -25,13 +25,8 @@ async function cameraPhoto(width: number, height: number) {
   return file;
 }
 
-async function pick(page: Page, button: string, files: Buffer[]) {
-  const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: button }).click();
-  await (
-    await chooser
-  ).setFiles(files.map((buffer, at) => ({ name: `${at}.jpg`, mimeType: 'image/jpeg', buffer })));
-}
+const filesOf = (buffers: Buffer[]) =>
+  buffers.map((buffer, at) => ({ name: `${at}.jpg`, mimeType: 'image/jpeg', buffer }));
 
 async function colourAt(photo: Sharp, left: number, top: number) {
   const pixel = await photo.clone().extract({ left, top, width: 1, height: 1 }).raw().toBuffer();
@@ -39,14 +34,11 @@ async function colourAt(photo: Sharp, left: number, top: number) {
   return bright.length === 3 ? 'white' : bright.join();
 }
 
-/** What storage holds for each photo that the page shows as uploaded. */
-async function storedPhotos(page: Page, count: number) {
-  const images = page.getByTestId('uploaded').locator('img');
-  await expect(images).toHaveCount(count, { timeout: 120_000 });
-  const addresses = await images.evaluateAll((all) => all.map((each) => each.getAttribute('src')));
+/** What storage holds at these addresses. */
+function storedPhotos(addresses: string[]) {
   return Promise.all(
     addresses.map(async (address) => {
-      const photo = sharp(await (await fetch(address!)).arrayBuffer());
+      const photo = sharp(await (await fetch(address)).arrayBuffer());
       const { format, width, height, exif, xmp } = await photo.metadata();
       expect({ format, exif, xmp }).toEqual({ format: 'jpeg' });
       const corners = [await colourAt(photo, 5, 5), await colourAt(photo, 5, height - 5)];
@@ -55,31 +47,42 @@ async function storedPhotos(page: Page, count: number) {
   );
 }
 
-test.beforeEach(async ({ page, preview }) => {
-  await logIn(page, await createPerson(preview));
-  await page.goto('/data-playground');
-});
-
 test('photos arrive upright, small, as JPEGs and without where they were taken', async ({
   page,
+  preview,
 }) => {
+  const seller = await openForm(page, preview);
   const huge = await cameraPhoto(8000, 6000);
   const seeThrough = await plain(1000, 800, '#00000000').png().toBuffer();
   const wide = await plain(4000, 3000, 'blue').webp({ effort: 0 }).toBuffer();
   const unreadable = Buffer.from('not a photo');
-  await pick(page, 'Pick photos', [huge, huge, huge, seeThrough, unreadable, wide, wide]);
+  const { form } = seller;
+  await form.addPhotos(...filesOf([huge, huge, huge, seeThrough, unreadable, wide, wide]));
 
-  expect(await storedPhotos(page, 5)).toEqual([
+  await expect(form.photos).toHaveCount(6);
+  await form.uploadsEnd();
+  const failures = form.photos.evaluateAll((cells) =>
+    cells.map((cell) => (cell.querySelector('[role="alert"]') ? 'failed' : 'done')),
+  );
+  expect((await failures).join(', ')).toBe('done, done, done, done, failed, done');
+
+  await form.photos.nth(4).getByRole('button', { name: 'Limpiar' }).click();
+  await form.button('Guardar borrador').click();
+  await page.waitForURL('/drafts');
+  const [draft] = await seller.listings();
+  expect(await storedPhotos(draft!.paths.map((path) => photoUrl(preview, path)))).toEqual([
     ...Array(3).fill('1200×1600, red above blue'),
     '1000×800, white above white',
     '1600×1200, blue above blue',
   ]);
-  await expect(page.getByTestId('upload-statuses')).toHaveText(
-    'done, done, done, done, failed, done',
-  );
 });
 
-test('an avatar is the upright photo’s middle square', async ({ page }) => {
-  await pick(page, 'Pick an avatar', [await cameraPhoto(300, 200)]);
-  expect(await storedPhotos(page, 1)).toEqual(['512×512, red above blue']);
+test('an avatar is the upright photo’s middle square', async ({ page, preview }) => {
+  await logIn(page, await createPerson(preview));
+  await page.goto('/data-playground');
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Pick an avatar' }).click();
+  await (await chooser).setFiles(filesOf([await cameraPhoto(300, 200)]));
+  const address = await page.getByTestId('uploaded').locator('img').getAttribute('src');
+  expect(await storedPhotos([address!])).toEqual(['512×512, red above blue']);
 });

@@ -6,11 +6,11 @@ import { stop } from './processes';
 export type BackendInfo = { url: string; anonKey: string; serviceRoleKey: string; inbox: string };
 
 /** Starts a local backend in a process of its own and waits until it answers. */
-export async function startBackend(...options: string[]) {
+export async function startBackend(options: string[], settings: Record<string, string> = {}) {
   const child = spawn(
     process.execPath,
     ['--import', 'tsx', 'local-backend/server.ts', ...options],
-    { stdio: ['ignore', 'pipe', 'inherit', 'ipc'] },
+    { stdio: ['ignore', 'pipe', 'inherit', 'ipc'], env: { ...process.env, ...settings } },
   );
   return { info: await firstJsonLine<BackendInfo>(child), stop: () => stop(child), child };
 }

@@ -7,9 +7,12 @@ import { BUILD_ADDRESSES, webBuild, type BuildOptions } from './web-build';
 import { serveWeb } from './web-server';
 
 /** The production web build with a backend of its own that holds the demo data. */
-export async function startPreview(options?: BuildOptions) {
+export async function startPreview(
+  options?: BuildOptions,
+  backendSettings?: Record<string, string>,
+) {
   const folder = await webBuild(options);
-  const backend = await startBackend('--fresh', '--demo');
+  const backend = await startBackend(['--fresh', '--demo'], backendSettings);
   const web = await serveWeb(folder, (origin) => ({
     [BUILD_ADDRESSES.EXPO_PUBLIC_BACKEND_URL]: backend.info.url,
     [BUILD_ADDRESSES.EXPO_PUBLIC_WEB_ORIGIN]: origin,

@@ -70,7 +70,7 @@ async function start() {
 
   const host = networkHost();
   const app = `http://localhost:${port}`;
-  const backend = await startBackend('--port', backendPort, '--host', host, '--demo');
+  const backend = await startBackend(['--port', backendPort, '--host', host, '--demo']);
   const server = spawn(process.execPath, [EXPO, 'start', '--port', port], {
     stdio: 'inherit',
     env: {

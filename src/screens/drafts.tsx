@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { DraftsScreen as default } from '@/sell/screens/DraftsScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { MyListingsScreen as default } from '@/sell/screens/MyListingsScreen';

@@ -152,7 +152,9 @@ test('closed columns stay closed', async () => {
       user_follows: 'created_at',
     },
   );
-  assert.deepEqual(await columns('insert', true, ['listings']), { listings: 'seller_id status' });
+  assert.deepEqual(await columns('insert', true, ['listings']), {
+    listings: 'id seller_id status',
+  });
   assert.deepEqual(await columns('update', true, partly('u')), {
     listings: 'status',
     notifications: 'read_at',

@@ -1,13 +1,14 @@
 import { supabase } from '@/data/backend';
 import { normalizeSortOrder } from '@/data/format';
 import { deleteMediaObjects } from '@/data/media/delete';
-import type { LocalImage } from '@/data/media/local-image';
+import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 
 import type { ListingInput, MeetupPlaceInput } from './form';
 import { saveListing, type PhotoRowInput } from './save-listing';
 
 /** The uploads of the new-listing screen, as far as saving the listing relies on them. */
 export type ListingUploads = {
+  during<Result>(save: () => Promise<Result>): Promise<Result>;
   ensureDraftListing(): Promise<string>;
   settle(photos: LocalImage[]): Promise<PhotoRowInput[]>;
   uploadedRows(photos: LocalImage[]): PhotoRowInput[];
@@ -34,6 +35,8 @@ export class ListingKeptAsDraftError extends Error {
   constructor(
     readonly listingId: string,
     readonly reason?: unknown,
+    /** The draft lacks photos that only the form has: the uploads go on, for another attempt. */
+    readonly lacksPhotos = false,
   ) {
     super(messageOf(reason));
   }
@@ -56,7 +59,9 @@ async function readStatus(listingId: string): Promise<string | undefined> {
 }
 
 async function rollBack(listingId: string, photos: PhotoRowInput[], uploads: ListingUploads) {
-  await supabase.rpc('delete_unpublished_listing', { p_listing_id: listingId });
+  const { error } = await supabase.rpc('delete_unpublished_listing', { p_listing_id: listingId });
+  // What can't be taken back serves the next attempt.
+  if (error) return;
   await deleteMediaObjects(
     'listing',
     photos.map((photo) => photo.storage_path),
@@ -64,7 +69,13 @@ async function rollBack(listingId: string, photos: PhotoRowInput[], uploads: Lis
   uploads.reset();
 }
 
-export async function createListing({
+/** Listings whose publishing ended without anybody being able to tell how. */
+const perhapsPublished = new Set<string>();
+
+export const createListing = (request: CreateListingRequest) =>
+  request.uploads.during(() => saveNewListing(request));
+
+async function saveNewListing({
   input,
   meetupPlaces,
   photos,
@@ -72,14 +83,16 @@ export async function createListing({
   activate = true,
 }: CreateListingRequest): Promise<CreatedListing> {
   const listingId = await uploads.ensureDraftListing();
-  const save = (rows: PhotoRowInput[], isPublishing: boolean) =>
-    saveListing({
+  async function save(rows: PhotoRowInput[], isPublishing: boolean) {
+    const detached = await saveListing({
       listingId,
       input,
       meetupPlaces,
       photos: normalizeSortOrder(rows),
       activate: isPublishing,
     });
+    void deleteMediaObjects('listing', detached);
+  }
 
   let isSaveSent = false;
   try {
@@ -87,7 +100,9 @@ export async function createListing({
     isSaveSent = true;
     await save(rows, activate);
     uploads.release();
-    return { listingId, activated: activate };
+    const activated =
+      activate || (perhapsPublished.has(listingId) && (await readStatus(listingId)) === 'active');
+    return { listingId, activated };
   } catch (reason) {
     const stored = uploads.uploadedRows(photos);
     const isKept =
@@ -99,18 +114,22 @@ export async function createListing({
       ));
 
     const status = isSaveSent ? await readStatus(listingId) : 'draft';
-    if (status === 'active') {
+    // An earlier attempt may have published it: only what was sent now counts as saved.
+    if (status === 'active' && (isKept || !perhapsPublished.has(listingId))) {
       // Only the answer was lost: the listing is live.
       uploads.release();
       return { listingId, activated: true };
     }
     if (isKept) {
-      uploads.release();
-      throw new ListingKeptAsDraftError(listingId, reason);
+      const lacksPhotos = stored.length < Math.min(photos.length, MAX_LISTING_PHOTOS);
+      if (!lacksPhotos) uploads.release();
+      throw new ListingKeptAsDraftError(listingId, reason, lacksPhotos);
     }
+    if (activate && status === undefined) perhapsPublished.add(listingId);
     // While nobody can tell whether it was saved, the next attempt goes on with the same listing:
     // a new one might put the same thing up twice.
-    if (status !== undefined) await rollBack(listingId, stored, uploads);
+    if (status !== undefined && !perhapsPublished.has(listingId))
+      await rollBack(listingId, stored, uploads);
     throw reason;
   }
 }

@@ -84,12 +84,16 @@ export function useMyListings() {
   });
 }
 
+/** The empty row of a form that is open, or was closed by force, is nobody's draft. */
+const WAS_SAVED = 'title.not.is.null,draft_data.not.is.null';
+
 async function fetchMyDrafts(userId: string) {
   const { data, error } = await supabase
     .from('listings')
     .select(OWN_COLUMNS)
     .eq('seller_id', userId)
     .eq('status', 'draft')
+    .or(WAS_SAVED)
     .order('created_at', { ascending: false });
   if (error) throw error;
   return data;
@@ -110,6 +114,7 @@ async function fetchHasDrafts(userId: string): Promise<boolean> {
     .select('id')
     .eq('seller_id', userId)
     .eq('status', 'draft')
+    .or(WAS_SAVED)
     .limit(1);
   if (error) throw error;
   return data.length > 0;
@@ -123,6 +128,8 @@ export function useHasDrafts() {
     enabled: Boolean(userId),
   });
 }
+
+export const LAST_DEFAULTS_KEY = 'last-listing-defaults';
 
 export type LastListingDefaults = {
   offers_in_person: boolean;
@@ -157,7 +164,7 @@ async function fetchLastListingDefaults(userId: string): Promise<LastListingDefa
 export function useLastListingDefaults() {
   const userId = useUserId();
   return useQuery({
-    queryKey: ['last-listing-defaults', userId],
+    queryKey: [LAST_DEFAULTS_KEY, userId],
     queryFn: () => fetchLastListingDefaults(userId!),
     enabled: Boolean(userId),
     retry: false,

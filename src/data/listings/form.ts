@@ -7,7 +7,7 @@ import type { TextKey } from '@/ui/i18n';
 import { CONDITIONS, OTHER_BRAND_ID, type Condition, type MeetupPlaceRow } from './listing';
 
 export const MAX_MEETUP_PLACES = 3;
-const MAX_BRAND_LENGTH = 40;
+export const MAX_BRAND_LENGTH = 40;
 const MAX_PRICE = 10_000_000;
 
 const message = (key: TextKey) => ({ error: key });

@@ -95,6 +95,13 @@ describe('editing a listing with two photos', () => {
     await expectListing('Silla azul', 3);
   });
 
+  test('leaves no file behind when the answer is lost and nobody saves again', async () => {
+    const { save } = await openEditor();
+    disturb(/rpc\/save_listing/, 'answer-lost');
+    await press(() => save('Silla azul', [storedPhoto(before[0]!)]));
+    await expectListing('Silla azul', 1);
+  });
+
   test.each([
     ['an upload', PUT, 'photo upload failed: 500'],
     ['the save', /rpc\/save_listing/, 'unavailable'],

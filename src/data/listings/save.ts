@@ -4,13 +4,12 @@ import { supabase } from '@/data/backend';
 import type { Database } from '@/data/backend/database.types';
 import { mapWithConcurrency } from '@/data/format';
 import { deleteMediaObjects } from '@/data/media/delete';
-import { releaseImageUri } from '@/data/media/image-uri';
 import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { uploadListingPhoto } from '@/data/media/upload';
 import { invalidateProfileOverview, listingKeys, myListingKeys } from '@/data/query-keys';
 
 import { createListing, ListingKeptAsDraftError } from './create-listing';
-import { listingDetailQueryOptions } from './detail';
+import { LAST_DEFAULTS_KEY, listingDetailQueryOptions } from './detail';
 import type { ListingInput, MeetupPlaceInput } from './form';
 import { saveListing, type PhotoRowInput } from './save-listing';
 
@@ -35,7 +34,9 @@ export function useCreateListing() {
     onSuccess({ listingId, activated }) {
       void cache.invalidateQueries({ queryKey: myListingKeys.all });
       void invalidateProfileOverview(cache);
-      if (activated) void cache.prefetchQuery(listingDetailQueryOptions(listingId));
+      if (!activated) return;
+      void cache.prefetchQuery(listingDetailQueryOptions(listingId));
+      void cache.invalidateQueries({ queryKey: [LAST_DEFAULTS_KEY], refetchType: 'none' });
     },
     onError(error) {
       // The person is sent to the drafts next, and must find this one there.
@@ -61,6 +62,8 @@ async function saveEditedListing(request: SaveListingRequest): Promise<void> {
   const { listingId, input, meetupPlaces, originalPhotos, activate = false } = request;
   const photos = request.photos.slice(0, MAX_LISTING_PHOTOS);
   const uploaded: string[] = [];
+  const kept = new Set(photos.map((photo) => photo.storagePath));
+  const removed = originalPhotos.map((row) => row.storage_path).filter((path) => !kept.has(path));
 
   async function storePhoto(photo: LocalImage, position: number): Promise<PhotoRowInput> {
     const { storagePath } = photo;
@@ -83,14 +86,12 @@ async function saveEditedListing(request: SaveListingRequest): Promise<void> {
       photos: rows,
       activate,
     });
-    const kept = new Set(rows.map((row) => row.storage_path));
-    const removed = originalPhotos.map((row) => row.storage_path).filter((path) => !kept.has(path));
     void deleteMediaObjects('listing', [...detached, ...removed]);
   } catch (error) {
-    await deleteMediaObjects('listing', uploaded);
+    // Perhaps only the answer was lost. The backend keeps whichever files the listing names now.
+    await deleteMediaObjects('listing', [...uploaded, ...removed]);
     throw error;
   }
-  for (const photo of photos) if (!photo.storagePath) releaseImageUri(photo.uri);
 }
 
 export function useSaveListing() {
@@ -101,6 +102,8 @@ export function useSaveListing() {
       refreshListing(cache, listingId);
       void invalidateProfileOverview(cache);
     },
+    // Perhaps only the answer was lost.
+    onError: (_, { listingId }) => refreshListing(cache, listingId),
   });
 }
 

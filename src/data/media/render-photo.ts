@@ -22,6 +22,8 @@ export type RenderedPhoto = {
 
 // For photos whose size isn't known beforehand.
 const LARGEST_LOADED_SIDE = 4096;
+// What cameras write. Anything else may be transparent, which the system's JPEG turns black.
+const OPAQUE_FILE = /\.(jpe?g|hei[cf])$/i;
 
 /** How large the photo has to be in memory: a phone can't hold several of 48 megapixels. */
 function neededSide({ width, height }: LocalImage, shape: PhotoShape) {
@@ -48,6 +50,14 @@ export async function renderPhoto(image: LocalImage, shape: PhotoShape): Promise
     const saved = await rendered.saveAsync({ format: SaveFormat.JPEG, compress: quality, base64 });
     return { ...saved, file: new File(saved.uri) };
   };
+  if (!OPAQUE_FILE.test(image.uri)) {
+    const saved = await rendered
+      .saveAsync({ format: SaveFormat.PNG })
+      .finally(() => rendered.release());
+    const file = new File(saved.uri);
+    const bytes = await file.bytes().finally(() => file.delete());
+    return (await import('./on-white')).onWhite(bytes);
+  }
   return {
     async encode(quality) {
       const { file, width, height } = await save(quality, false);

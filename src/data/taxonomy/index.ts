@@ -37,9 +37,11 @@ async function fetchCategories(): Promise<Category[]> {
   return data;
 }
 
+export const CATEGORIES_KEY = ['categories'];
+
 export function useCategories({ enabled = true } = {}) {
   return useQuery({
-    queryKey: ['categories'],
+    queryKey: CATEGORIES_KEY,
     queryFn: fetchCategories,
     enabled,
     // The stored start page seeds this list without its kinds: good to show, not to keep.

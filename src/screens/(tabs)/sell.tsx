@@ -1,1 +1,1 @@
-export { SellScreen as default } from '@/sell/SellScreen';
+export { SellScreen as default } from '@/sell/screens/SellScreen';

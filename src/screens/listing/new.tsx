@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { NewListingScreen as default } from '@/sell/screens/NewListingScreen';

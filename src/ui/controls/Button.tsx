@@ -40,6 +40,8 @@ export type ButtonProps = {
   variant?: keyof typeof VARIANTS;
   size?: keyof typeof SIZES;
   loading?: boolean;
+  /** The title stays beside the spinner, for one that tells how far the work is. */
+  keepsTitle?: boolean;
   disabled?: boolean;
   icon?: IconName;
   style?: StyleProp<ViewStyle>;
@@ -53,6 +55,7 @@ export function Button({
   variant = 'primary',
   size = 'md',
   loading = false,
+  keepsTitle = false,
   disabled = false,
   icon,
   style,
@@ -91,9 +94,8 @@ export function Button({
         style,
       ]}
     >
-      {loading ? (
-        <Loader size={loader} color={color} />
-      ) : (
+      {loading && <Loader size={loader} color={color} />}
+      {(!loading || keepsTitle) && (
         <>
           {icon && <Icon name={icon} size={iconSize} color={color} />}
           <Text

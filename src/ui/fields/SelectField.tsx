@@ -76,7 +76,8 @@ function FieldTrigger({
   );
 }
 
-function RowTrigger({
+/** The row that opens a choice, also for one that has a sheet of its own. */
+export function RowTrigger({
   label,
   text,
   textColor,
@@ -154,7 +155,8 @@ export function SelectField<Id extends SelectOptionId>({
 
   // A chosen option that a search has filtered out still names itself in the trigger.
   const chosen = list.options.find(({ id }) => id === list.value);
-  const valueText = displayValue ?? chosen?.label ?? lastChosenLabel;
+  const isEmptied = list.value === null;
+  const valueText = displayValue ?? chosen?.label ?? (isEmptied ? undefined : lastChosenLabel);
   const trigger: TriggerProps = {
     label,
     text: valueText ?? placeholder,

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { EditListingScreen as default } from '@/sell/screens/EditListingScreen';

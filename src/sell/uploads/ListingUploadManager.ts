@@ -1,9 +1,10 @@
-import { supabase } from '@/data/backend';
 import type { ListingUploads, PhotoRowInput } from '@/data/listings/save';
 import { deleteMediaObjects } from '@/data/media/delete';
 import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { uploadListingPhoto, type UploadedPhoto } from '@/data/media/upload';
+import { newUuid } from '@/data/uuid';
 
+import { abandonDraft, insertDraft } from './draft-row';
 import {
   createUploadRecord,
   NO_UPLOADS,
@@ -19,27 +20,23 @@ const FIRST_RETRY_MS = 600;
 
 const counted = (photos: LocalImage[]) => photos.slice(0, MAX_LISTING_PHOTOS);
 
-async function insertDraft(sellerId: string | null): Promise<string> {
-  if (!sellerId) throw new Error('authentication_required');
-  const { data, error } = await supabase
-    .from('listings')
-    .insert({ seller_id: sellerId, status: 'draft' })
-    .select('id')
-    .single();
-  if (error) throw error;
-  return data.id;
-}
-
 /** Uploads the photos of a new listing while its form is being filled in. One for each visit. */
 export class ListingUploadManager implements ListingUploads {
   private records = new Map<string, UploadRecord>();
   private listeners = new Set<() => void>();
   private snapshot = NO_UPLOADS;
   private signature = '';
+  /** One for the whole visit: however often the row is asked for, there is never a second. */
+  private draftId = newUuid();
   private draftPromise?: Promise<string>;
+  /** Ends with the latest request for the row, which may exist whatever the answer was. */
+  private draftRequest?: Promise<unknown>;
   /** Also counts the uploads of photos that were taken out meanwhile. */
   private running = 0;
   private disposed = false;
+  private saves = 0;
+  /** What was asked for while a save ran. */
+  private afterSaves?: LocalImage[] | 'discard';
 
   constructor(private userId: string | null = null) {}
 
@@ -58,9 +55,9 @@ export class ListingUploadManager implements ListingUploads {
   /** The id of the draft row that the photos belong to; the row is made on first use. */
   ensureDraftListing = (): Promise<string> => {
     if (this.draftPromise) return this.draftPromise;
-    const draft = insertDraft(this.userId);
+    const draft = insertDraft(this.draftId, this.userId);
     this.draftPromise = draft;
-    draft.catch(() => {
+    this.draftRequest = draft.catch(() => {
       if (this.draftPromise === draft) this.draftPromise = undefined;
     });
     return draft;
@@ -68,14 +65,22 @@ export class ListingUploadManager implements ListingUploads {
 
   /** Takes the form's whole list: new photos are uploaded, those no longer in it are deleted. */
   enqueue = (photos: LocalImage[]) => {
-    if (this.disposed) return;
-    const wanted = counted(photos);
-    const dropped = this.drop(({ photo }) => !wanted.some(({ uri }) => uri === photo.uri));
-    void deleteMediaObjects('listing', storedPaths(dropped));
-    for (const photo of wanted) {
-      if (!this.records.has(photo.uri)) this.records.set(photo.uri, createUploadRecord(photo));
+    if (this.saves === 0) this.match(photos);
+    else if (this.afterSaves !== 'discard') this.afterSaves = photos;
+  };
+
+  /** A save owns the uploads until it ends: a new list, and giving up, wait for it. */
+  during = async <Result>(save: () => Promise<Result>): Promise<Result> => {
+    this.saves += 1;
+    try {
+      return await save();
+    } finally {
+      this.saves -= 1;
+      const waiting = this.afterSaves;
+      this.afterSaves = undefined;
+      if (waiting === 'discard') this.discard();
+      else if (waiting) this.enqueue(waiting);
     }
-    this.pump();
   };
 
   /** The photos stored so far; positions may have gaps. */
@@ -87,28 +92,26 @@ export class ListingUploadManager implements ListingUploads {
       return [{ storage_path: stored.path, ...size, sort_order: position }];
     });
 
-  /** Waits for the uploads of these photos and fails with the first failure in photo order. */
+  /** A row for every photo, or the first failure in photo order. What had failed is tried anew. */
   settle = async (photos: LocalImage[]): Promise<PhotoRowInput[]> => {
-    this.enqueue(photos);
+    this.drop(({ status }) => status === 'failed');
+    this.match(photos);
     const records = counted(photos).flatMap(({ uri }) => this.records.get(uri) ?? []);
     await Promise.all(records.map(({ settled }) => settled));
+    const rows = this.uploadedRows(photos);
+    if (rows.length === counted(photos).length) return rows;
     const failed = records.find(({ status }) => status === 'failed');
-    if (failed) throw failed.error ?? new Error('photo_upload_failed');
-    return this.uploadedRows(photos);
+    throw failed?.error ?? new Error('photo_upload_failed');
   };
 
   /** Gives the listing up: its draft row and its photos are deleted. */
   discard = () => {
-    if (this.disposed) return;
+    if (this.saves > 0) this.afterSaves = 'discard';
+    if (this.saves > 0 || this.disposed) return;
     this.disposed = true;
     const paths = storedPaths(this.drop());
     this.publishSnapshot();
-    this.draftPromise
-      ?.then(async (draftId) => {
-        await supabase.rpc('delete_unpublished_listing', { p_listing_id: draftId });
-        await deleteMediaObjects('listing', paths);
-      })
-      .catch(() => undefined);
+    void this.draftRequest?.then(() => abandonDraft(this.draftId, paths));
   };
 
   /** Hands the draft row and its photos over: nothing deletes them any more. */
@@ -117,13 +120,25 @@ export class ListingUploadManager implements ListingUploads {
     this.drop();
   };
 
-  /** Forgets the draft row and starts over. */
+  /** Starts over after the draft row was deleted. */
   reset = () => {
     this.disposed = false;
     this.drop();
     this.draftPromise = undefined;
+    this.draftRequest = undefined;
     this.publishSnapshot();
   };
+
+  private match(photos: LocalImage[]) {
+    if (this.disposed) return;
+    const wanted = counted(photos);
+    const dropped = this.drop(({ photo }) => !wanted.some(({ uri }) => uri === photo.uri));
+    void deleteMediaObjects('listing', storedPaths(dropped));
+    for (const photo of wanted) {
+      if (!this.records.has(photo.uri)) this.records.set(photo.uri, createUploadRecord(photo));
+    }
+    this.pump();
+  }
 
   private drop(isDropped: (record: UploadRecord) => boolean = () => true) {
     const dropped = [...this.records.values()].filter(isDropped);

@@ -1,6 +1,7 @@
 import { sql, withLocalBackend } from '@/data/testing/local-backend';
 
-import { act, waitFor } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { StrictMode } from 'react';
 
 import { useMyDrafts } from '@/data/listings/detail';
 import { ListingKeptAsDraftError, useCreateListing } from '@/data/listings/save';
@@ -14,8 +15,11 @@ import { takePhoto } from '@/data/testing/phone';
 
 import { useListingUploads } from './useListingUploads';
 
+jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
+
 const backend = withLocalBackend();
 
+const INSERT = /rest\/v1\/listings\?select=id$/;
 const SAVE = /rpc\/save_listing/;
 const SIGN = /sign-photo-upload/;
 const PUT = /storage.*upload/;
@@ -114,7 +118,7 @@ describe('while the form is being filled in', () => {
   });
 
   test.each([
-    ['its draft row is being made', /rest\/v1\/listings\?select=id$/],
+    ['its draft row is being made', INSERT],
     ['its photos are on their way', PUT],
   ])('a listing that is given up while %s leaves nothing', async (_, slow) => {
     const form = await openForm();
@@ -129,7 +133,80 @@ describe('while the form is being filled in', () => {
   });
 });
 
+describe('leaving', () => {
+  const expectNothing = async () => {
+    await waitFor(() => expect(countSent(/delete_unpublished_listing/)).toBe(1));
+    await waitFor(async () => expect(await listingsOf(sellerId)).toEqual([]));
+    await expectFiles([]);
+  };
+
+  test.each([
+    ['a photo that was added and removed', () => {}],
+    ['a draft row whose answer was lost', () => disturb(INSERT, 'answer-lost')],
+  ])('deletes the row of %s', async (_, arrange) => {
+    const form = await openForm();
+    arrange();
+    form.choose(takePhotos(1));
+    await form.uploadsEnd();
+    form.choose([]);
+    expect(await listingsOf(sellerId)).toHaveLength(1);
+    form.unmount();
+    await expectNothing();
+  });
+
+  test.each([
+    ['active', true],
+    ['draft', false],
+  ])('while a save waits for its photos still ends as %s, whole', async (status, activate) => {
+    const form = await openForm();
+    const photos = takePhotos(5);
+    const { uploads, create } = form.result.current;
+    const answer = holdAnswers(PUT, 3);
+    form.choose(photos);
+    const listing = await completeListing();
+    const saving = create.mutateAsync({ ...listing, photos, uploads, activate });
+    await waitFor(() => expect(countSent(PUT)).toBe(3));
+    form.choose([]);
+    form.unmount();
+    answer();
+    expect(await press(() => saving)).toMatchObject({ activated: activate });
+    await expectOnlyListing(status, 5);
+  });
+});
+
+test('effects that run twice leave the uploads usable', async () => {
+  const { result } = renderHook(useListingUploads, { wrapper: StrictMode });
+  await act(async () => {});
+  act(() => result.current.enqueue(takePhotos(1)));
+  expect(result.current.progress.total).toBe(1);
+  await waitFor(() => expect(result.current.progress.active).toBe(false));
+});
+
 describe('publishing', () => {
+  test('makes no second row when the answer about the first was lost', async () => {
+    const form = await openForm();
+    const photos = takePhotos(2);
+    disturb(INSERT, 'answer-lost');
+    form.choose(photos);
+    await form.uploadsEnd();
+    expect(form.statuses()).toEqual(['failed', 'failed']);
+    expect(await form.submit(photos)).toMatchObject({ activated: true });
+    await expectOnlyListing('active', 2);
+  });
+
+  test('a listing that went live unseen is not called a draft afterwards', async () => {
+    const form = await openForm();
+    const photos = takePhotos(1);
+    form.choose(photos);
+    await form.uploadsEnd();
+    disturb(SAVE, 'answer-lost');
+    disturb(/./, 'cut', Infinity);
+    await form.submit(photos);
+    restoreNetwork();
+    expect(await form.submit(photos, { activate: false })).toMatchObject({ activated: true });
+    await expectOnlyListing('active', 1);
+  });
+
   test('puts the listing up with its photos in order, ready to be opened', async () => {
     const form = await openForm();
     const photos = takePhotos(2);
@@ -191,6 +268,9 @@ describe('publishing', () => {
     await expectOnlyListing('draft', 1);
     const positions = 'select sort_order from listing_photos where strpos(storage_path, $1) > 0';
     expect(await sql(positions, sellerId)).toEqual([{ sort_order: 0 }]);
+
+    expect(await form.submit([first!, second!])).toMatchObject({ activated: true });
+    await expectOnlyListing('active', 2);
   });
 
   test.each([

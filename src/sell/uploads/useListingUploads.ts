@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 
 import { useUserId } from '@/data/session';
 
+import { useWhenGone } from '../useWhenGone';
 import { ListingUploadManager } from './ListingUploadManager';
 
 /** The uploads of one visit of the new-listing screen, and how far they are. */
@@ -10,8 +11,11 @@ export function useListingUploads() {
   const [manager] = useState(() => new ListingUploadManager(userId));
   const progress = useSyncExternalStore(manager.subscribe, manager.getSnapshot);
   useEffect(() => manager.setUserId(userId), [manager, userId]);
-  useEffect(() => manager.release, [manager]);
+  // After a save there is nothing left to give up.
+  useWhenGone(manager.discard);
 
-  const { ensureDraftListing, enqueue, settle, uploadedRows, discard, release, reset } = manager;
-  return { ensureDraftListing, enqueue, settle, uploadedRows, discard, release, reset, progress };
+  const { enqueue, discard, during } = manager;
+  const { ensureDraftListing, settle, uploadedRows, release, reset } = manager;
+  const forSaving = { ensureDraftListing, settle, uploadedRows, release, reset, during };
+  return { ...forSaving, enqueue, discard, progress };
 }

@@ -1,0 +1,94 @@
+import { createPerson, logIn } from './support/people';
+import { logInSeller, publishThroughForm, SAVE, smallPhoto } from './support/selling';
+import { expect, test } from './support/test';
+
+test.setTimeout(120_000);
+
+test('an edit survives a fresh read of the listing and a lost answer', async ({
+  page,
+  preview,
+}) => {
+  const { form, expectOnly } = await logInSeller(page, preview);
+  const id = await publishThroughForm(page, { title: 'Teléfono' });
+  await page.goto(`/listing/${id}/edit`);
+  await form.row('Categoría').click();
+  await page.getByRole('dialog').getByText('Cómputo').click();
+  await page.getByRole('dialog').getByText('Laptops').waitFor();
+  await page.keyboard.press('Escape');
+  await form.addPhotos(await smallPhoto());
+  await form.photos.first().getByRole('button', { name: 'Limpiar' }).click();
+
+  await preview.sql(`update listings set description = 'Desde otro lado' where id = $1`, id);
+  await page.clock.setSystemTime(Date.now() + 60_000);
+  await page.evaluate(() =>
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true })),
+  );
+  await expect(form.field('Descripción')).toHaveValue('Desde otro lado');
+  await form.submit.click();
+  await expect(page.getByRole('alert').getByText('Elige una subcategoría')).toBeVisible();
+
+  await form.choose('Categoría', 'Cómputo', 'Laptops');
+  await page.route(SAVE, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+  await form.submit.click();
+  await expect(page.getByText('Algo salió mal. Inténtalo de nuevo.')).toBeInViewport();
+  await form.submit.click();
+  await expect(page).toHaveURL(`/listing/${id}`);
+  await expectOnly({ status: 'active', category_id: 2, subcategory_id: 201, photos: 1 });
+});
+
+test('a listing is bumped, shared, and deleted without a word about unsaved edits', async ({
+  page,
+  preview,
+}) => {
+  const { form, listings } = await logInSeller(page, preview);
+  const id = await publishThroughForm(page, { title: 'Teléfono' });
+  await page.goto('/my-listings');
+  await form.button('Volver a mostrar arriba').click();
+  await expect(page.getByText('Tu artículo volvió a aparecer arriba')).toBeVisible();
+  await expect(form.button('Volver a mostrar arriba')).toBeHidden();
+  await page.getByRole('button', { name: /^Compartir/ }).click();
+  await expect(page.getByRole('dialog').getByText('WhatsApp')).toBeVisible();
+  await page.keyboard.press('Escape');
+
+  await page.getByText('Teléfono').first().click();
+  await form.button('Editar').click();
+  await form.field('Título').fill('Otro título');
+  await form.button('Eliminar anuncio').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Eliminar anuncio' }).click();
+  await expect(page).toHaveURL('/my-listings');
+  await expect(page.getByText('Aún no has publicado nada')).toBeVisible();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  expect(await listings()).toMatchObject([{ id, status: 'deleted', title: 'Teléfono' }]);
+});
+
+test('a sold listing is copied with photos of its own, and only by its seller', async ({
+  page,
+  preview,
+  browser,
+}) => {
+  const { form, expectOnly, files } = await logInSeller(page, preview);
+  const id = await publishThroughForm(page, { title: 'Teléfono', priceMxn: 900 });
+  await preview.sql(`update listings set status = 'sold' where id = $1`, id);
+  await page.goto('/my-listings?tab=sold');
+  await expect(page.getByRole('tab', { name: 'Vendidos (1)' })).toBeVisible();
+  await expect(page.getByText('Teléfono')).toBeInViewport();
+
+  await page.goto(`/listing/${id}/edit`);
+  await form.button('Publicar otro igual').click();
+  await expect.poll(files).toHaveLength(2);
+  await form.button('Cerrar').click();
+  await expectOnly({ status: 'sold', photos: 1 });
+
+  await form.button('Publicar otro igual').click();
+  await form.button('Publicar').click();
+  await form.published();
+  await expectOnly({ id, photos: 1 }, { status: 'active', price_mxn: 900, photos: 1 });
+
+  const stranger = await browser.newPage();
+  await logIn(stranger, await createPerson(preview));
+  await stranger.goto(`/listing/${id}/edit`);
+  await expect(stranger).toHaveURL(`/listing/${id}`);
+  await stranger.goto(`/listing/new?copyFrom=${id}`);
+  await expect(stranger.getByRole('textbox', { name: 'Título' })).toHaveValue('');
+  await stranger.close();
+});

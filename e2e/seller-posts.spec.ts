@@ -1,0 +1,178 @@
+import { Editor } from './support/editor';
+import { cameraPhoto, look } from './support/photo-files';
+import { watchRedraws } from './support/redraws';
+import { holdRequests, openForm, photoUrl, SAVE, smallPhoto, UPLOAD } from './support/selling';
+import { expect, test } from './support/test';
+
+test.setTimeout(120_000);
+
+const NO_UPLOAD = 'No se pudieron subir las fotos. Inténtalo de nuevo.';
+
+test('a guest is asked to log in', async ({ page }) => {
+  await page.goto('/sell');
+  await expect(page).toHaveURL('/welcome');
+});
+
+test('six large photos go up while the seller types, and posting is then one call', async ({
+  page,
+  preview,
+}) => {
+  const redrawsOf = await watchRedraws(page);
+  const { form, expectOnly } = await openForm(page, preview);
+  await form.fillIn({ title: 'Teléfono', photos: Array(6).fill(await cameraPhoto(4000, 3000)) });
+  await form.uploadsEnd();
+  await expect(page.getByText('5 de 5 listo')).toBeVisible();
+
+  await form.field('Descripción').click();
+  const redrawn = await redrawsOf(() => page.keyboard.type('x'));
+  expect(redrawn.length).toBeGreaterThan(0);
+  expect(redrawn.filter((text) => /Fotos|Detalles|Precio|Entrega|Tu anuncio/.test(text))).toEqual(
+    [],
+  );
+
+  const calls: string[] = [];
+  page.on('request', (request) => {
+    if (request.method() !== 'OPTIONS' && /\/v1\//.test(request.url())) calls.push(request.url());
+  });
+  await form.submit.dblclick();
+  await form.published();
+  expect(calls.filter((url) => /save_listing|upload|sign-/.test(url))).toEqual([
+    expect.stringMatching(SAVE),
+  ]);
+  await expectOnly({ status: 'active', title: 'Teléfono', description: 'x', photos: 6 });
+
+  await page.goto('/listing/new');
+  await expect(form.row('Ciudad')).toContainText('Ciudad de México');
+  await expect(page.getByRole('switch', { name: 'Envío' })).toBeChecked();
+  await form.button('Cerrar').click();
+  await expect(page).toHaveURL('/');
+});
+
+test('what is missing is named, and the form leads there', async ({ page, preview }) => {
+  const { form, expectOnly } = await openForm(page, preview);
+  await form.submit.click();
+  await expect(page.getByText('Agrega al menos una foto')).toBeInViewport();
+
+  await form.addPhotos(await smallPhoto());
+  await form.field('Título').fill('Funda');
+  await form.field('Precio (MXN)').fill('9.50');
+  await expect(form.field('Precio (MXN)')).toHaveValue('950');
+  await form.choose('Categoría', 'Celulares y accesorios', 'Celulares');
+  await form.choose('Marca', 'Apple');
+  await form.choose('Categoría', 'Celulares y accesorios', 'Accesorios para celular', 'Soportes');
+  await expect(form.row('Categoría')).toContainText('Accesorios para celular › Soportes');
+  await expect(form.row('Marca')).toContainText('Elige una marca');
+  await form.choose('Estado del artículo', 'Como nuevo');
+  await form.choose('Ciudad', 'Guadalajara');
+
+  await form.button('Fotos').click();
+  await expect(form.photos.first()).toBeInViewport();
+  await form.submit.click();
+  await expect(page.getByText('Elige al menos un punto de encuentro')).toBeInViewport();
+  await form.button('Agregar punto de encuentro').click();
+  await page.getByRole('dialog').getByRole('textbox').fill('metro');
+  await page.keyboard.press('Enter');
+  await page.getByRole('dialog').getByText(' · ').first().click();
+  await form.submit.click();
+  await form.published();
+  await expectOnly({ status: 'active', price_mxn: 950, brand_id: null, photos: 1 });
+});
+
+test('a draft keeps the form as it stood; what is given up leaves nothing', async ({
+  page,
+  preview,
+}) => {
+  const { form, expectOnly, listings } = await openForm(page, preview);
+  await form.addPhotos(await smallPhoto());
+  await form.uploadsEnd();
+  await form.button('Limpiar').click();
+  expect(await listings()).toHaveLength(1);
+  await form.button('Cerrar').click();
+  await expectOnly();
+
+  await form.button('Publicar').click();
+  await form.addPhotos(await smallPhoto());
+  await form.field('Precio (MXN)').fill('99999999');
+  await page.goBack();
+  await page.getByRole('dialog').getByRole('button', { name: 'Guardar borrador' }).click();
+  await expect(page).toHaveURL('/profile');
+  await expectOnly({ status: 'draft', photos: 1 });
+
+  await form.button('Publicar').click();
+  await form.button('Borradores').click();
+  await page.getByText('Borrador sin título').click();
+  await expect(form.field('Precio (MXN)')).toHaveValue('99999999');
+  await form.fillIn({ title: 'Teléfono' });
+  await form.submit.click();
+  await form.published();
+  await expectOnly({ status: 'active', title: 'Teléfono', photos: 2 });
+});
+
+test('leaving while an edited photo waits for its turn still posts all of it', async ({
+  page,
+  preview,
+}) => {
+  const { form, expectOnly, listings } = await openForm(page, preview);
+  const letGo = await holdRequests(page, UPLOAD);
+  await form.fillIn({ title: 'Teléfono', photos: Array(4).fill(await smallPhoto()) });
+  const editor = new Editor(page);
+  await form.button('Editar foto').click();
+  await editor.settled();
+  await editor.choose('crop');
+  await editor.press('rotate');
+  await editor.confirm();
+  await page.getByTestId('image-cropper-save').click();
+  await editor.canvas.waitFor({ state: 'detached' });
+
+  await form.submit.click();
+  await expect(form.submit).toHaveText('Subiendo foto 1 de 4…');
+  await form.button('Cerrar').click();
+  await expect(page).toHaveURL('/profile');
+  letGo();
+  await expectOnly({ status: 'active', photos: 4 });
+  await expect(page).toHaveURL('/profile');
+  const stored = await fetch(photoUrl(preview, (await listings())[0]!.paths[3]!));
+  expect(await look(Buffer.from(await stored.arrayBuffer()))).toMatchObject({
+    width: 300,
+    height: 400,
+  });
+});
+
+test('without a network the form stays, says so, and posts once it is back', async ({
+  page,
+  preview,
+}) => {
+  const { form, expectOnly } = await openForm(page, preview);
+  await form.fillIn({ title: 'Teléfono' });
+  await form.uploadsEnd();
+  await page.context().setOffline(true);
+  await form.addPhotos(await smallPhoto());
+  await expect(form.photos.getByRole('alert')).toBeVisible({ timeout: 30_000 });
+  await form.submit.click();
+  await expect(page.getByText(NO_UPLOAD)).toBeInViewport({ timeout: 30_000 });
+
+  await page.context().setOffline(false);
+  await form.submit.click();
+  await form.published();
+  await expectOnly({ status: 'active', title: 'Teléfono', photos: 2 });
+});
+
+test('a save that fails after the seller has left asks before anything is lost', async ({
+  page,
+  preview,
+}) => {
+  const { form, expectOnly } = await openForm(page, preview);
+  await form.fillIn({ title: 'Teléfono' });
+  await form.uploadsEnd();
+  await page.route(SAVE, (route) => route.abort());
+  const letGo = await holdRequests(page, SAVE);
+  await form.submit.click();
+  await expect(form.submit).toHaveText('Publicando…');
+  await page.goBack();
+  await expect(form.submit).toBeHidden();
+  letGo();
+  await expect(page.getByRole('dialog').getByText(NO_UPLOAD)).toBeVisible();
+  await page.unrouteAll();
+  await form.button('Reintentar').click();
+  await expectOnly({ status: 'active', title: 'Teléfono', photos: 1 });
+});

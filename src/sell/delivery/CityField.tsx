@@ -1,0 +1,44 @@
+import { useState } from 'react';
+
+import { filterCities, useAllCities } from '@/data/location/cities';
+import { SelectField } from '@/ui/fields/SelectField';
+import { useTranslate } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+
+import { useFieldError, useFieldValue, useListingForm } from '../form/form-context';
+
+function useCityOptions(search: string) {
+  const { data: cities = [] } = useAllCities();
+  return filterCities(cities, search).map(({ id, name, state_name }) => ({
+    id,
+    label: name,
+    sublabel: state_name,
+  }));
+}
+
+export function CityField() {
+  const { textPlaceholder } = useTheme();
+  const { translate } = useTranslate();
+  const form = useListingForm();
+  const cityId = useFieldValue('city_id');
+  const [search, setSearch] = useState('');
+  const placeholder = translate('listing.selectCity');
+
+  return (
+    <SelectField
+      variant="row"
+      label={translate('listing.city')}
+      placeholder={placeholder}
+      placeholderTextColor={textPlaceholder}
+      searchable
+      searchValue={search}
+      searchPlaceholder={placeholder}
+      onSearchChange={setSearch}
+      options={useCityOptions(search)}
+      value={cityId ?? null}
+      displayValue={useAllCities().data?.find(({ id }) => id === cityId)?.name}
+      error={useFieldError('city_id')}
+      onChange={(city_id) => form.set({ city_id })}
+    />
+  );
+}

@@ -1,0 +1,114 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { AccessibilityInfo, Keyboard } from 'react-native';
+
+import { toListingDraftInput, toListingInput, toMeetupPlaceInputs } from '@/data/listings/form';
+import type { LocalImage } from '@/data/media/local-image';
+import { hapticError } from '@/ui/device';
+import { useTranslate } from '@/ui/i18n';
+import { useExitGuard } from '@/ui/overlays/useExitGuard';
+
+import { askToLeave } from './ask-to-leave';
+import { useFormReading, useListingForm } from './form-context';
+import type { DraftReason, ListingFormProps } from './form-props';
+import type { PendingAction } from './ListingActionRow';
+import {
+  outstandingSections,
+  sectionCompleteness,
+  sectionLabelKey,
+  type ListingSection,
+} from './sections';
+
+const NO_PHOTOS: LocalImage[] = [];
+
+const urisOf = (photos: LocalImage[]) => photos.map(({ uri }) => uri).join('\n');
+
+/** The photo list, publishing, saving a draft and leaving. */
+export function useListingFormRuntime(
+  host: ListingFormProps,
+  jumpTo: (section: ListingSection) => void,
+) {
+  const { initialPhotos = NO_PHOTOS, isClosing, onSubmit, onSaveDraft, onDiscard } = host;
+  const { translate } = useTranslate();
+  const form = useListingForm();
+  // Until the seller touches them the photos follow the host's, which may have come from the cache.
+  const [ownPhotos, setOwnPhotos] = useState<LocalImage[]>();
+  const [isPhotoMissing, setIsPhotoMissing] = useState(false);
+  const [submitAttempted, setSubmitAttempted] = useState(false);
+  const [pending, setPending] = useState<PendingAction>();
+  const isRunning = useRef(false);
+
+  const photos = ownPhotos ?? initialPhotos;
+  const hasPhotos = photos.length > 0;
+  const hasChangedValues = useFormReading((state) => state.hasChanges());
+  const hasChanges = hasChangedValues || urisOf(photos) !== urisOf(initialPhotos);
+
+  const tellHost = useEffectEvent(() => host.onPhotosPicked?.(photos));
+  useEffect(() => void tellHost(), [photos]);
+
+  function changePhotos(changed: LocalImage[]) {
+    setOwnPhotos(changed);
+    if (changed.length > 0) setIsPhotoMissing(false);
+  }
+
+  function announce(sections: ListingSection[]) {
+    hapticError();
+    const names = sections.map((section) => translate(sectionLabelKey(section))).join(', ');
+    AccessibilityInfo.announceForAccessibility(
+      translate('listing.progress.announce', { count: sections.length, names }),
+    );
+    if (sections[0]) jumpTo(sections[0]);
+  }
+
+  async function run(action: PendingAction, save: () => Promise<unknown>) {
+    if (isRunning.current || isClosing) return false;
+    isRunning.current = true;
+    Keyboard.dismiss();
+    setPending(action);
+    const isSaved = await save().finally(() => {
+      isRunning.current = false;
+      setPending(undefined);
+    });
+    return isSaved === true;
+  }
+
+  function contentAs(toInput: typeof toListingInput) {
+    const values = form.values();
+    return { input: toInput(values), meetupPlaces: toMeetupPlaceInputs(values), photos };
+  }
+
+  async function publish() {
+    setIsPhotoMissing(!hasPhotos);
+    const isValid = await form.validate();
+    if (isValid && hasPhotos) return void run('submit', () => onSubmit(contentAs(toListingInput)));
+    setSubmitAttempted(true);
+    const completeness = sectionCompleteness(form.values(), hasPhotos);
+    announce(isValid ? ['photos'] : outstandingSections(form.fieldsInError(), completeness));
+  }
+
+  const saveDraft = (reason: DraftReason) =>
+    run('draft', async () => onSaveDraft?.(contentAs(toListingDraftInput), reason));
+
+  function pressSaveDraft() {
+    setIsPhotoMissing(!hasPhotos);
+    if (hasPhotos) void saveDraft('button');
+    else announce(['photos']);
+  }
+
+  useExitGuard(hasChanges && !pending && !isClosing, async () => {
+    const answer = await askToLeave(hasPhotos && onSaveDraft !== undefined, translate);
+    if (answer === 'save') return saveDraft('exit');
+    if (answer === 'discard') onDiscard?.();
+    return answer === 'discard';
+  });
+
+  return {
+    photos,
+    photosError: isPhotoMissing ? translate('listing.errors.photosRequired') : undefined,
+    hasChanges,
+    submitAttempted,
+    pending,
+    changePhotos,
+    publish,
+    pressSaveDraft,
+  };
+}

@@ -1,0 +1,139 @@
+import { useState } from 'react';
+import { useWindowDimensions, View } from 'react-native';
+
+import { releaseImageUri } from '@/data/media/image-uri';
+import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
+import { DeferredMediaEditor } from '@/media-editor/DeferredMediaEditor';
+import type { EditorResult } from '@/media-editor/editor-input';
+import { releaseMediaDraft, releaseMediaDrafts } from '@/media-editor/media-drafts';
+import { IconButton } from '@/ui/controls/IconButton';
+import { Text } from '@/ui/controls/Text';
+import { useIsDesktop } from '@/ui/device';
+import { FieldError } from '@/ui/fields/FieldError';
+import { useTranslate, type TextKey } from '@/ui/i18n';
+import { Layout, Space } from '@/ui/tokens';
+
+import { FORM_WIDTH } from '../form/column';
+import type { UploadProgress } from '../uploads/upload-records';
+import { useWhenGone } from '../useWhenGone';
+import { AddCell } from './AddCell';
+import { draftsOf, mergeEdits, type PhotoEdits } from './photo-edits';
+import { photoGrid } from './photo-grid';
+import { PhotoCell } from './PhotoCell';
+import { usePhotoPicks } from './usePhotoPicks';
+
+type PhotoPickerProps = {
+  photos: LocalImage[];
+  onChange: (photos: LocalImage[]) => void;
+  error?: string;
+  analysisActive?: boolean;
+  uploadStatus?: UploadProgress['statuses'];
+};
+
+/** The listing's photos, the cover first. The list is its owner's; the edits are remembered here. */
+export function PhotoPicker({
+  photos,
+  onChange,
+  error,
+  analysisActive = false,
+  uploadStatus,
+}: PhotoPickerProps) {
+  const { translate } = useTranslate();
+  const isWide = useIsDesktop();
+  const expectedWidth = Math.min(useWindowDimensions().width, FORM_WIDTH) - 2 * Space.lg;
+  const [measuredWidth, setMeasuredWidth] = useState(0);
+  const [editingIndex, setEditingIndex] = useState<number>();
+  const [edits, setEdits] = useState<PhotoEdits>(new Map());
+  const [message, setMessage] = useState<TextKey>();
+  const { isPicking, openGallery, openCamera } = usePhotoPicks(photos, onChange, setMessage);
+  useWhenGone(() => releaseMediaDrafts([...edits.values()], releaseImageUri));
+
+  const { cells, height } = photoGrid(photos.length, measuredWidth || expectedWidth, isWide);
+  const drafts = draftsOf(photos, edits);
+  const editing = editingIndex === undefined ? undefined : drafts[editingIndex];
+  const without = (photo: LocalImage) => photos.filter((other) => other !== photo);
+
+  function remove(photo: LocalImage) {
+    const draft = edits.get(photo.uri);
+    if (draft) releaseMediaDraft(draft, releaseImageUri);
+    setEdits(new Map([...edits].filter(([uri]) => uri !== photo.uri)));
+    onChange(without(photo));
+  }
+
+  function saveEdits(results: EditorResult[]) {
+    const merged = mergeEdits(drafts, results);
+    releaseMediaDrafts(merged.superseded, releaseImageUri);
+    onChange(merged.photos);
+    setEdits(merged.edits);
+    setEditingIndex(undefined);
+  }
+
+  return (
+    <View style={{ gap: Space.sm }}>
+      <View style={Layout.row2}>
+        <Text rung="bodyLarge" scale="form" style={{ flex: 1 }}>
+          {translate('listing.photos')}
+        </Text>
+        <IconButton
+          icon="camera-outline"
+          size="sm"
+          accessibilityLabel={translate('mediaEditor.camera')}
+          disabled={isPicking || photos.length >= MAX_LISTING_PHOTOS}
+          onPress={openCamera}
+        />
+        <Text rung="label" color="textSecondary" style={{ fontVariant: ['tabular-nums'] }}>
+          {`${photos.length}/${MAX_LISTING_PHOTOS}`}
+        </Text>
+      </View>
+      {/* A covered screen measures as nothing. */}
+      <View
+        onLayout={({ nativeEvent: { layout } }) => layout.width && setMeasuredWidth(layout.width)}
+        style={{ height }}
+      >
+        {cells.map(({ index, content, size, left, top }) => {
+          const photo = photos[index];
+          return (
+            <View key={photo?.uri ?? index} style={{ position: 'absolute', left, top }}>
+              {content !== 'photo' && (
+                <AddCell size={size} variant={content} hasError={!!error} onPress={openGallery} />
+              )}
+              {photo && (
+                <PhotoCell
+                  photo={photo}
+                  size={size}
+                  isCover={index === 0}
+                  analysisActive={index === 0 && analysisActive}
+                  uploadStatus={uploadStatus?.[photo.uri]}
+                  onEdit={() => setEditingIndex(index)}
+                  onRemove={() => remove(photo)}
+                  onMakeCover={index > 0 ? () => onChange([photo, ...without(photo)]) : undefined}
+                />
+              )}
+            </View>
+          );
+        })}
+      </View>
+      <FieldError message={error ?? (message && translate(message))} />
+      {editing && (
+        <DeferredMediaEditor
+          key={editing.original.uri}
+          visible
+          image={editing.original}
+          items={drafts.map(({ id, original, image, scene }) => ({
+            id,
+            image: original,
+            previewImage: image,
+            initialScene: scene,
+          }))}
+          initialIndex={editingIndex}
+          onSaveAll={saveEdits}
+          onCancel={() => setEditingIndex(undefined)}
+          onError={() => {
+            setMessage('mediaEditor.editFailed');
+            setEditingIndex(undefined);
+          }}
+        />
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,68 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import type { LocalImage } from '@/data/media/local-image';
+import { pickImages, takeChatPhoto } from '@/data/media/pick';
+import type { EditorScene } from '@/media-editor/scene/scene';
+
+import { draftsOf, mergeEdits } from './photo-edits';
+import { photoGrid } from './photo-grid';
+import { usePhotoPicks } from './usePhotoPicks';
+
+jest.mock('@/data/media/pick');
+
+const photosOf = (uris: string): LocalImage[] =>
+  [...uris].map((uri) => ({ uri, width: 4, height: 3 }));
+
+test.each([
+  [0, false, 'hero mini mini', 210],
+  [2, false, 'photo photo slot', 210],
+  [3, false, 'photo photo photo slot', 320],
+  [6, false, 'photo photo photo photo photo photo', 320],
+  [0, true, 'hero mini mini', 210],
+  [5, true, 'photo photo photo photo photo slot', 210],
+])('the grid of %i photos, wide: %s', (count, isWide, contents, height) => {
+  const grid = photoGrid(count, isWide ? 540 : 320, isWide);
+  expect([grid.cells.map(({ content }) => content).join(' '), grid.height]).toEqual([
+    contents,
+    height,
+  ]);
+});
+
+describe('a pick', () => {
+  const onChange = jest.fn();
+  const setMessage = jest.fn();
+  const open = (uris: string) =>
+    renderHook((photos: LocalImage[]) => usePhotoPicks(photos, onChange, setMessage), {
+      initialProps: photosOf(uris),
+    });
+
+  test('is added to the list as it is when the pick ends, and turns a second one away', async () => {
+    let finish = (_: LocalImage[]) => {};
+    jest.mocked(pickImages).mockReturnValue(new Promise((resolve) => (finish = resolve)));
+    const { result, rerender } = open('abcd');
+    act(() => void result.current.openGallery());
+    act(() => void result.current.openGallery());
+    rerender(photosOf('dab'));
+    await act(async () => finish(photosOf('wxyz')));
+    expect(jest.mocked(pickImages).mock.calls).toEqual([[2]]);
+    expect(onChange.mock.calls).toEqual([[photosOf('dabwxy')]]);
+  });
+
+  test('says when the camera is not allowed', async () => {
+    jest.mocked(takeChatPhoto).mockRejectedValue(new Error('camera_permission_denied'));
+    await act(open('').result.current.openCamera);
+    expect(setMessage).toHaveBeenLastCalledWith('mediaEditor.cameraPermission');
+  });
+});
+
+test('an edit that is undone brings back the stored photo and gives up its file', () => {
+  const stored = { ...photosOf('a')[0]!, remoteId: 'row', storagePath: 'path' };
+  const drafts = draftsOf([stored], new Map());
+  const { id } = drafts[0]!;
+  const edited = mergeEdits(drafts, [{ id, image: photosOf('e')[0]!, scene: {} as EditorScene }]);
+  expect([edited.photos, edited.edits.size]).toEqual([photosOf('e'), 1]);
+
+  const reopened = draftsOf(edited.photos, edited.edits);
+  const undone = mergeEdits(reopened, [{ id, image: reopened[0]!.original, scene: null }]);
+  expect([undone.photos, undone.edits.size, undone.superseded]).toEqual([[stored], 0, reopened]);
+});

@@ -1,0 +1,85 @@
+import { Redirect, useLocalSearchParams, useRouter } from 'expo-router';
+import { useState } from 'react';
+
+import { useListing } from '@/data/listings/detail';
+import type { ListingDetail } from '@/data/listings/listing';
+import { useSaveListing } from '@/data/listings/save';
+import { hasLoadFailed } from '@/data/load-state';
+import { useAuth } from '@/data/session';
+import { useTranslate } from '@/ui/i18n';
+import { useGoBack } from '@/ui/navigation';
+import { LoadErrorState } from '@/ui/states/LoadErrorState';
+
+import type { ListingContent } from '../form/form-props';
+import { ListingForm } from '../form/ListingForm';
+import { ListingManagement } from './ListingManagement';
+import { saveFailureMessage, uploadingLabel } from './messages';
+import { EditListingSkeleton } from './skeletons';
+import { photosToEdit, valuesToEdit } from './stored-listing';
+import { useSaveStep } from './useSaveStep';
+
+export function EditListingScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const { session, isLoading } = useAuth();
+  const query = useListing(id);
+  const listing = query.data;
+
+  if (!listing && hasLoadFailed(query)) {
+    return <LoadErrorState onRetry={() => void query.refetch()} retrying={query.isFetching} />;
+  }
+  if (!listing || isLoading) return <EditListingSkeleton />;
+  if (listing.seller_id !== session?.user.id) return <Redirect href={`/listing/${id}`} />;
+  return <EditListingForm key={listing.id} listing={listing} />;
+}
+
+function EditListingForm({ listing }: { listing: ListingDetail }) {
+  const { translate } = useTranslate();
+  const router = useRouter();
+  const goBack = useGoBack(`/listing/${listing.id}`);
+  const { mutateAsync: saveListing } = useSaveListing();
+  const step = useSaveStep(saveFailureMessage);
+  const [progress, setProgress] = useState({ done: 0, total: 0 });
+  const isDraft = listing.status === 'draft';
+
+  function save(content: ListingContent, activate: boolean, navigate: boolean) {
+    const total = content.photos.filter((photo) => !photo.storagePath).length;
+    return step.save(content.photos, async () => {
+      setProgress({ done: 0, total });
+      await saveListing({
+        ...content,
+        listingId: listing.id,
+        originalPhotos: listing.listing_photos,
+        activate,
+        onPhotoUploaded: (done) => setProgress({ done, total }),
+      });
+      if (!navigate) return;
+      if (isDraft) step.closeAfterSave(activate, listing.id);
+      else step.close(goBack);
+    });
+  }
+
+  return (
+    <ListingForm
+      suggestMode="quiet"
+      defaultValues={valuesToEdit(listing)}
+      initialPhotos={photosToEdit(listing)}
+      submitLabel={translate(isDraft ? 'listing.publish' : 'listing.saveChanges')}
+      submittingLabel={
+        uploadingLabel(progress, translate) ??
+        (isDraft ? translate('listing.publishing') : undefined)
+      }
+      serverError={step.serverError}
+      isClosing={step.isClosing}
+      onSubmit={(content) => save(content, isDraft, true)}
+      onSaveDraft={
+        isDraft ? (content, reason) => save(content, false, reason === 'button') : undefined
+      }
+      footer={
+        <ListingManagement
+          listing={listing}
+          onDeleted={() => step.close(() => router.dismissTo('/my-listings'))}
+        />
+      }
+    />
+  );
+}

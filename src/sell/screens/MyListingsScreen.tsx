@@ -1,0 +1,138 @@
+import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useSharedValue } from 'react-native-reanimated';
+
+import { firstBySortOrder, profileName } from '@/data/format';
+import { useMyListings } from '@/data/listings/detail';
+import {
+  hasCompleteListingCard,
+  type Condition,
+  type ListingStatus,
+} from '@/data/listings/listing';
+import { bumpAvailableAt, useBumpListing } from '@/data/listings/save';
+import { formatCityLabel } from '@/data/location/city-names';
+import { useProfile } from '@/data/profile-data';
+import { useUserId } from '@/data/session';
+import { ListingRowList } from '@/listing-cards/rows/ListingRowList';
+import { DeferredShareSheet } from '@/sharing/DeferredShareSheet';
+import type { ShareSubject } from '@/sharing/share-subject';
+import { SegmentedTabs } from '@/ui/controls/SegmentedTabs';
+import { TabPager } from '@/ui/controls/TabPager';
+import { useTranslate } from '@/ui/i18n';
+import { showToast } from '@/ui/overlays/toasts';
+import { EmptyState } from '@/ui/states/EmptyState';
+import { MarketplaceIllustration } from '@/ui/states/illustrations/MarketplaceIllustration';
+import { SignedOutView } from '@/ui/states/SignedOutView';
+import { Layout, Space } from '@/ui/tokens';
+
+import { bumpFailureMessage } from './messages';
+import { useListState } from './useListState';
+
+const TABS = ['active', 'sold'] as const;
+
+type Tab = (typeof TABS)[number];
+type Row = NonNullable<ReturnType<typeof useMyListings>['data']>[number];
+
+const rowsOf = (tab: Tab, rows: Row[] = []) =>
+  rows.filter(({ status }) => status !== 'draft' && (status === 'sold') === (tab === 'sold'));
+
+export function MyListingsScreen() {
+  const { translate } = useTranslate();
+  const userId = useUserId();
+  return (
+    <>
+      <Stack.Screen options={{ title: translate('myListings.title') }} />
+      {userId ? <MyListings /> : <SignedOutView icon="pricetags-outline" />}
+    </>
+  );
+}
+
+function MyListings() {
+  const { translate } = useTranslate();
+  const router = useRouter();
+  const tab: Tab = useLocalSearchParams().tab === 'sold' ? 'sold' : 'active';
+  const position = useSharedValue(TABS.indexOf(tab));
+  const rows = useMyListings().data;
+  const profile = useProfile().data;
+  const [subject, setSubject] = useState<ShareSubject | null>(null);
+  const tabs = {
+    value: tab,
+    progress: position,
+    onChange: (tab: Tab) => router.setParams({ tab }),
+  };
+
+  function share(row: Row) {
+    if (!hasCompleteListingCard(row)) return;
+    setSubject({
+      kind: 'listing',
+      id: row.id,
+      title: row.title,
+      priceMxn: row.price_mxn,
+      poster: {
+        originalPriceMxn: row.original_price_mxn,
+        condition: row.condition as Condition | null,
+        status: row.status as ListingStatus,
+        createdAt: row.created_at,
+        photoPath: firstBySortOrder(row.listing_photos)?.storage_path ?? null,
+        avatarPath: profile?.avatar_url ?? null,
+        cityLabel: formatCityLabel(profile?.cities),
+        sellerName: profileName(profile),
+      },
+    });
+  }
+
+  return (
+    <>
+      <View style={[Layout.contentBand, { paddingHorizontal: Space.lg, paddingTop: Space.sm }]}>
+        <SegmentedTabs
+          {...tabs}
+          segments={TABS.map((value) => ({
+            value,
+            label: translate(`myListings.tabs.${value}`, { count: rowsOf(value, rows).length }),
+          }))}
+        />
+      </View>
+      <TabPager {...tabs} values={TABS}>
+        {(page) => <TabRows tab={page} onShare={share} />}
+      </TabPager>
+      <DeferredShareSheet visible={!!subject} subject={subject} onClose={() => setSubject(null)} />
+    </>
+  );
+}
+
+function TabRows({ tab, onShare }: { tab: Tab; onShare: (row: Row) => void }) {
+  const { translate } = useTranslate();
+  const router = useRouter();
+  const listings = useMyListings();
+  const bump = useBumpListing();
+  const isActiveTab = tab === 'active';
+  const listState = useListState(
+    listings,
+    <EmptyState
+      illustration={<MarketplaceIllustration />}
+      title={translate(isActiveTab ? 'myListings.empty' : 'profile.emptySold')}
+      actionLabel={isActiveTab ? translate('myListings.publishCta') : undefined}
+      onActionPress={() => router.push('/listing/new')}
+    />,
+  );
+
+  const bumpUp = (id: string) =>
+    bump.mutateAsync(id).then(
+      () => showToast({ tone: 'success', title: translate('myListings.bumpSuccess') }),
+      (error) => showToast({ tone: 'error', title: translate(bumpFailureMessage(error)) }),
+    );
+
+  return (
+    <ListingRowList
+      {...listState}
+      variant="owned"
+      items={rowsOf(tab, listings.data)}
+      onShare={onShare}
+      onBump={({ id, status, bumped_at }) =>
+        status === 'active' && !bumpAvailableAt(bumped_at) ? () => void bumpUp(id) : undefined
+      }
+      bumpPendingId={bump.isPending ? bump.variables : undefined}
+    />
+  );
+}

@@ -1,0 +1,34 @@
+import { onlineManager } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import { throwUnlessAlreadyThere } from '@/data/backend/already-there';
+import { deleteMediaObjects } from '@/data/media/delete';
+
+/** The row that a new listing's photos are stored under. Asking twice makes it once. */
+export async function insertDraft(id: string, sellerId: string | null): Promise<string> {
+  if (!sellerId) throw new Error('authentication_required');
+  const { error } = await supabase
+    .from('listings')
+    .insert({ id, seller_id: sellerId, status: 'draft' })
+    .select('id')
+    .single();
+  throwUnlessAlreadyThere(error);
+  return id;
+}
+
+const whenOnline = () =>
+  new Promise<void>((resolve) => {
+    if (onlineManager.isOnline()) return resolve();
+    const unsubscribe = onlineManager.subscribe((isOnline) => {
+      if (!isOnline) return;
+      unsubscribe();
+      resolve();
+    });
+  });
+
+/** Deletes a draft and its files as soon as there is a network. The backend sweeps up what fails. */
+export async function abandonDraft(id: string, paths: string[]) {
+  await whenOnline();
+  await supabase.rpc('delete_unpublished_listing', { p_listing_id: id });
+  await deleteMediaObjects('listing', paths);
+}
