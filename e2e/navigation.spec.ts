@@ -101,12 +101,13 @@ test('the header searches and leads everywhere', async ({ page }) => {
   await expect(button(page, 'Buscar con una foto')).toHaveCount(0);
   await field.press('Enter');
   await expect(page).toHaveURL('/search/results?q=l%C3%A1mpara');
-  await expect(button(page, 'Volver')).toBeVisible();
+  await expect(page.getByText('para «lámpara»')).toBeVisible();
   await field.fill('silla');
   await field.press('Enter');
   await expect(page).toHaveURL('/search/results?q=silla');
   // The second search took the first one's place.
-  await button(page, 'Volver').click();
+  await expect(page.getByText('para «silla»')).toBeVisible();
+  await page.goBack();
   await expect(page).toHaveURL('/');
 
   for (const [control, address] of [
