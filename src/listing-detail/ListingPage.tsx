@@ -58,6 +58,8 @@ export function ListingPage({ listing, surroundings, isSharing, onShareClose }: 
 
   return (
     <>
+      {/* Floats at the bottom, but comes first: after the endless list, keys would never reach it. */}
+      {!isDesktop && actions}
       <SimilarGrid
         feed={surroundings.similar}
         header={
@@ -77,7 +79,6 @@ export function ListingPage({ listing, surroundings, isSharing, onShareClose }: 
           />
         }
       />
-      {!isDesktop && actions}
       <GalleryViewer
         photos={photos}
         sellerNickname={profileName(listing.profiles)}

@@ -33,7 +33,7 @@ export function DesktopHeaderContent({ query, maxWidth = MaxContentWidth }: Desk
   const { data: unreadCounts } = useConversationUnreadCounts();
   const { data: notificationCount } = useUnreadNotificationCount();
 
-  const gap = useWindowDimensions().width < ROOMY_WIDTH ? Space.md : Space.xl;
+  const gap = useWindowDimensions().width < ROOMY_WIDTH ? Space.sm : Space.xl;
 
   function goHome() {
     if (group === '(tabs)') router.navigate('/');
