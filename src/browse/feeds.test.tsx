@@ -229,7 +229,7 @@ describe('a start from the stored page', () => {
     await waitFor(() => expect(idsOf(result.current.feed)).toHaveLength(40));
   });
 
-  test('shows the stored categories, then reads their kinds and short names', async () => {
+  test('shows the stored categories with their short names, then reads their kinds', async () => {
     const release = holdAnswers(/categories/);
     const { result } = await openBrowse(useHome);
     expect(Object.keys(result.current.categories![0]!)).toEqual([
@@ -237,6 +237,8 @@ describe('a start from the stored page', () => {
       'slug',
       'name_es',
       'name_en',
+      'short_es',
+      'short_en',
     ]);
     release();
     await waitFor(() => expect(result.current.categories![0]).toHaveProperty('kind'));

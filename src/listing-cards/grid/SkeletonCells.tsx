@@ -11,13 +11,14 @@ type SkeletonCellsProps = {
   rows: number;
   columns: number;
   showLocation?: boolean;
+  shimmer?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
 /** Card shapes in columns of different heights, like the grid that they stand for. */
-export function SkeletonCells({ rows, columns, showLocation, style }: SkeletonCellsProps) {
+export function SkeletonCells({ rows, columns, showLocation, shimmer, style }: SkeletonCellsProps) {
   return (
-    <SkeletonGroup style={[{ flexDirection: 'row', overflow: 'hidden' }, style]}>
+    <SkeletonGroup shimmer={shimmer} style={[{ flexDirection: 'row', overflow: 'hidden' }, style]}>
       {Array.from({ length: columns }, (_, column) => (
         <View key={column} style={{ flex: 1 }}>
           {Array.from({ length: rows }, (_, row) => (

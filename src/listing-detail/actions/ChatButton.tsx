@@ -6,6 +6,7 @@ import {
   useStartConversation,
   type ConversationSeed,
 } from '@/data/conversations/start-conversation';
+import { normalizeSortOrder } from '@/data/format';
 import type { CompleteListing } from '@/data/listings/listing';
 import type { ProfileRow } from '@/data/profile-data';
 import { profileKeys } from '@/data/query-keys';
@@ -35,7 +36,10 @@ export function ChatButton({ listing, conversationId, ...look }: ChatButtonProps
   const start = useStartConversation();
 
   function seedFor(buyerId: string): ConversationSeed {
-    const { seller_id: sellerId, title, status, price_mxn, listing_photos } = listing;
+    const { seller_id: sellerId, title, status, price_mxn } = listing;
+    const listing_photos = normalizeSortOrder(listing.listing_photos).map(
+      ({ storage_path, sort_order }) => ({ storage_path, sort_order }),
+    );
     const { username, display_name, avatar_url } = listing.profiles ?? unnamed(sellerId);
     return {
       buyerId,

@@ -68,7 +68,9 @@ export function SimilarGrid({ feed, header }: { feed: ListingFeed; header: React
                 <SectionHeader title={translate('listing.detail.similar')} size={HEADING_SIZE} />
               </View>
             )}
-            {feed.isLoading && <SkeletonCells rows={3} columns={columns} showLocation={false} />}
+            {feed.isLoading && (
+              <SkeletonCells shimmer rows={3} columns={columns} showLocation={false} />
+            )}
           </>
         }
         ListFooterComponent={

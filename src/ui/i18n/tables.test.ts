@@ -86,3 +86,12 @@ test('only the start of a chat preview ends in a space', () => {
   );
   expect(padded).toEqual(['You: ', 'Tú: ']);
 });
+
+test.each([
+  ['calls what is posted an "anuncio"', /(Publicar|Editar) artículo/],
+  ['never asks for a bare "estado", which is also a state of Mexico', /^Elige el estado$/],
+  ['speaks to one person', /\b(Véanse|Reúnanse)\b/],
+  ['has the location switched on, not permitted', /Permite tu ubicación/],
+])('the Spanish %s', (_, wording) => {
+  expect(Object.values(es).filter((text) => wording.test(text))).toEqual([]);
+});
