@@ -130,6 +130,7 @@ for (const network of ['with', 'without']) {
   }) => {
     const person = await createPerson(preview);
     await logIn(page, person);
+    await button(page, 'Configuración').click();
     await expect(page.getByText(person.email)).toBeVisible();
     if (network === 'without') {
       await page.route(`${preview.backend.url}/**`, (route) => route.abort());

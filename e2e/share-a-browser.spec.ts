@@ -46,11 +46,13 @@ test('every tab follows when one person leaves and another comes', async ({
   await expectHearts(hers!.title);
   const watch = await watchForBoth(favorites, [hers!.title, his!.title]);
 
+  await page.getByRole('button', { name: 'Configuración' }).click();
   await page.getByRole('button', { name: 'Cerrar sesión' }).click();
   await expect(favorites.getByText(hers!.title)).toBeHidden();
   await expectHearts();
 
   await logIn(page, ben);
+  await page.getByRole('button', { name: 'Configuración' }).click();
   await expect(page.getByText(ben.email)).toBeVisible();
   await expect(favorites.getByText(his!.title)).toBeVisible();
   await expectHearts(his!.title);

@@ -118,7 +118,7 @@ test('the app goes on when that cannot be fetched, and fetches it later', async 
   const failed = page.waitForEvent('requestfailed', (request) => runtime.test(request.url()));
   await logIn(page, await createPerson(preview));
   await failed;
-  await expect(page.getByRole('button', { name: 'Cerrar sesión' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Configuración' })).toBeVisible();
 
   await page.unroute(runtime);
   const connected = page.waitForEvent('websocket');

@@ -4,9 +4,10 @@ import { isDevice } from 'expo-device';
 import type { DevicePushToken } from 'expo-notifications';
 
 import { supabase } from '@/data/backend';
+import { createOrder } from '@/data/in-order';
 
 import { loadPushService } from './push/service';
-import { getPushEnabled } from './push/switch';
+import { getPushEnabled, setPushEnabled } from './push/switch';
 
 /** The token that this device last registered, and for whom. */
 const TOKEN_KEY = 'brivola:push-token';
@@ -59,8 +60,27 @@ export async function registerPushToken(userId: string) {
   await storePushToken(userId, await readCurrentToken());
 }
 
+// The permission prompt ends with a return to the app, whose sync must find the switch as it was set.
+const inOrder = createOrder();
+
+/** Turns pushes on this device on or off. After a failure the switch is where it was. */
+export const switchPush = (userId: string | null, enabled: boolean) =>
+  inOrder(async () => {
+    if (!enabled) await unregisterPushToken();
+    else if (userId) await registerPushToken(userId);
+    await setPushEnabled(enabled);
+  });
+
+export const registerPushTokenIfWanted = (userId: string) =>
+  inOrder(async () => {
+    if (await getPushEnabled()) await registerPushToken(userId);
+  });
+
 /** Brings the backend in line with the permission, the switch and the token, without asking anything. */
-export async function syncPushToken(userId: string, devicePushToken?: DevicePushToken) {
+export const syncPushToken = (userId: string, devicePushToken?: DevicePushToken) =>
+  inOrder(() => alignRegistration(userId, devicePushToken));
+
+async function alignRegistration(userId: string, devicePushToken?: DevicePushToken) {
   if (!canRegister()) return;
   const [permitted, enabled] = await Promise.all([isPermitted(), getPushEnabled()]);
   const last = await readRegistration();

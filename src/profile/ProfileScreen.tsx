@@ -7,6 +7,7 @@ import { useAuth } from '@/data/session';
 import { ScreenShell } from '@/ui/ScreenShell';
 import { Avatar } from '@/ui/controls/Avatar';
 import { Card } from '@/ui/controls/Card';
+import { IconButton } from '@/ui/controls/IconButton';
 import { Text } from '@/ui/controls/Text';
 import { useTabBarInset } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -15,13 +16,12 @@ import { SignedOutView } from '@/ui/states/SignedOutView';
 import { Skeleton, SkeletonGroup } from '@/ui/states/Skeleton';
 import { Layout, Space } from '@/ui/tokens';
 
-import { AccountSection } from './AccountSection';
 import { ProfileCard } from './profile-card';
 import { GridBones } from './ProfileSkeleton';
 import { ShortcutGrid } from './ShortcutGrid';
-import { SignOutButton } from './SignOutButton';
 
 export function ProfileScreen() {
+  const router = useRouter();
   const { translate } = useTranslate();
   const { session, isLoading } = useAuth();
   const tabBarInset = useTabBarInset();
@@ -48,9 +48,16 @@ export function ProfileScreen() {
           { maxWidth: 560, paddingBottom: Space.xl + tabBarInset },
         ]}
       >
-        <Text accessibilityRole="header" rung="display" serif>
-          {translate('profile.title')}
-        </Text>
+        <View style={Layout.rowBetween}>
+          <Text accessibilityRole="header" rung="display" serif>
+            {translate('profile.title')}
+          </Text>
+          <IconButton
+            icon="settings-outline"
+            accessibilityLabel={translate('settings.title')}
+            onPress={() => router.push('/settings')}
+          />
+        </View>
         {overview.data ? (
           <Overview {...overview.data} />
         ) : overview.isError || overview.isPaused ? (
@@ -62,12 +69,6 @@ export function ProfileScreen() {
             <Skeleton width="100%" height={98} />
             <GridBones />
           </SkeletonGroup>
-        )}
-        {session && (
-          <>
-            <AccountSection user={session.user} />
-            <SignOutButton />
-          </>
         )}
       </ScrollView>
     </ScreenShell>

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { supabase } from '@/data/backend';
 import { useAuth } from '@/data/session';
 import { requestLink } from '@/data/session/mailed-links';
+import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { Text } from '@/ui/controls/Text';
 import { useGoBack } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
@@ -15,7 +16,6 @@ import { FormField } from '../form/FormField';
 import { FormPage } from '../form/FormPage';
 import { FormSubmit } from '../form/FormSubmit';
 import { useAuthForm } from '../form/useAuthForm';
-import { useIsSignedOut } from '../useIsSignedOut';
 
 const RULES: AuthErrorRule[] = [
   { message: ['already', 'registered'], key: 'auth.errors.emailTaken' },

@@ -2,6 +2,7 @@ import { z } from 'zod';
 
 import { supabase } from '@/data/backend';
 import { useAuth } from '@/data/session';
+import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { useGoBack } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
 import { SignedOutView } from '@/ui/states/SignedOutView';
@@ -13,7 +14,6 @@ import { FormPage } from '../form/FormPage';
 import { FormSubmit } from '../form/FormSubmit';
 import { passwordTwice } from '../form/new-password';
 import { useAuthForm } from '../form/useAuthForm';
-import { useIsSignedOut } from '../useIsSignedOut';
 
 const schema = passwordTwice.safeExtend({ current: z.string().min(1, 'auth.errors.passwordMin') });
 

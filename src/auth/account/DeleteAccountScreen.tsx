@@ -5,6 +5,7 @@ import { View } from 'react-native';
 import { supabase } from '@/data/backend';
 import { signOutLocally } from '@/data/session/sign-out-locally';
 import { unregisterPushToken } from '@/notifications/push-token';
+import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/controls/Card';
 import { Icon } from '@/ui/controls/Icon';
@@ -16,7 +17,6 @@ import { useTheme } from '@/ui/theme';
 import { DISPLAY_LEADING, Layout, Space, UpperCaption } from '@/ui/tokens';
 
 import { FormPage } from '../form/FormPage';
-import { useIsSignedOut } from '../useIsSignedOut';
 
 const ERASED = ['listings', 'conversations', 'reviews', 'profile'] as const;
 

@@ -4,13 +4,13 @@ import { z } from 'zod';
 
 import { supabase } from '@/data/backend';
 import { invalidateProfileOverview, profileKeys } from '@/data/query-keys';
+import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { useTranslate } from '@/ui/i18n';
 
 import { FormField } from '../form/FormField';
 import { FormSubmit } from '../form/FormSubmit';
 import { StepHeading } from '../form/StepHeading';
 import { useAuthForm } from '../form/useAuthForm';
-import { useIsSignedOut } from '../useIsSignedOut';
 import { SignupExpired } from './SignupExpired';
 import { SignupStep } from './SignupStep';
 

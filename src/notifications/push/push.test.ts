@@ -13,8 +13,8 @@ import {
   useNotificationResponseNavigation,
   usePushRegistration,
 } from '.';
-import { registerPushToken, syncPushToken, unregisterPushToken } from '../push-token';
-import { setPushEnabled } from './switch';
+import { registerPushToken, switchPush, syncPushToken, unregisterPushToken } from '../push-token';
+import { getPushEnabled, setPushEnabled } from './switch';
 
 const mockPhone = { permission: 'granted', token: 'first' };
 
@@ -27,7 +27,7 @@ jest.mock('expo-constants', () => ({
 jest.mock('expo-notifications', () => ({
   AndroidImportance: { LOW: 'low', DEFAULT: 'default', HIGH: 'high' },
   getPermissionsAsync: async () => ({ status: mockPhone.permission }),
-  requestPermissionsAsync: async () => ({ status: mockPhone.permission }),
+  requestPermissionsAsync: jest.fn(async () => ({ status: mockPhone.permission })),
   getExpoPushTokenAsync: async ({ devicePushToken }: { devicePushToken?: { data: string } }) => ({
     data: `relay-${devicePushToken?.data ?? mockPhone.token}`,
   }),
@@ -77,6 +77,32 @@ test.each([
   await change();
   await syncPushToken(me);
   expect(await tokens()).toEqual([]);
+});
+
+test('the return from the permission prompt leaves a switch that was just turned on alone', async () => {
+  await setPushEnabled(false);
+  mockPhone.permission = 'undetermined';
+  let returned: Promise<void> | undefined;
+  service.requestPermissionsAsync.mockImplementationOnce(async () => {
+    mockPhone.permission = 'granted';
+    returned = syncPushToken(me);
+    return { status: 'granted' } as never;
+  });
+
+  await switchPush(me, true);
+  await returned;
+  expect([await tokens(), await getPushEnabled()]).toEqual([['relay-first'], true]);
+  expect(countSent(/push_tokens/)).toBe(1);
+});
+
+test('the last position of the switch decides, and a failure leaves it where it was', async () => {
+  disturb(/push_tokens/, { delayMs: 100 });
+  await Promise.all([switchPush(me, true), switchPush(me, false)]);
+  expect([await tokens(), await getPushEnabled()]).toEqual([[], false]);
+
+  disturb(/push_tokens/, 'cut');
+  await expect(switchPush(me, true)).rejects.toBeDefined();
+  expect(await getPushEnabled()).toBe(false);
 });
 
 test('a removal that failed can be repeated', async () => {

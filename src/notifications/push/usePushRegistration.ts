@@ -5,9 +5,12 @@ import { useUserId } from '@/data/session';
 import { whenIdle } from '@/data/when-idle';
 import { useTranslate } from '@/ui/i18n';
 
-import { registerPushToken, subscribeToPushTokenRotation, syncPushToken } from '../push-token';
+import {
+  registerPushTokenIfWanted,
+  subscribeToPushTokenRotation,
+  syncPushToken,
+} from '../push-token';
 import { loadPushService } from './service';
-import { getPushEnabled } from './switch';
 
 const CHANNELS = [
   ['default', 'DEFAULT'],
@@ -34,10 +37,6 @@ export async function ensureAndroidNotificationChannels(nameFor: (id: ChannelId)
   );
 }
 
-async function registerIfWanted(userId: string) {
-  if (await getPushEnabled()) await registerPushToken(userId);
-}
-
 /** Keeps this device registered for pushes. What fails is tried again at the next occasion. */
 export function usePushRegistration() {
   const userId = useUserId();
@@ -51,7 +50,9 @@ export function usePushRegistration() {
 
   useEffect(() => {
     if (!userId) return;
-    const cancelRegistration = whenIdle(() => void registerIfWanted(userId).catch(() => {}));
+    const cancelRegistration = whenIdle(
+      () => void registerPushTokenIfWanted(userId).catch(() => {}),
+    );
     const returns = AppState.addEventListener('change', (state) => {
       if (state === 'active') syncPushToken(userId).catch(() => {});
     });

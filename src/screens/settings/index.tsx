@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { SettingsScreen as default } from '@/profile/settings/SettingsScreen';

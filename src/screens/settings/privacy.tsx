@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { PrivacySettingsScreen as default } from '@/profile/settings/PrivacySettingsScreen';

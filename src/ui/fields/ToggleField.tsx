@@ -3,7 +3,7 @@ import { Pressable, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { useHover } from '../device';
-import { useTheme } from '../theme';
+import { useResolvedColorScheme, useTheme } from '../theme';
 import { Control, Easings, Motion, Radius, rung, Shadows, Space } from '../tokens';
 
 const TRACK = { width: 46, height: 28 };
@@ -12,6 +12,8 @@ const THUMB_TRAVEL = 18;
 
 function Switch({ isOn }: { isOn: boolean }) {
   const theme = useTheme();
+  // In the dark a thumb of the surface's colour would vanish in its track.
+  const thumbColor = useResolvedColorScheme() === 'dark' ? theme.text : theme.surface;
   const position = useSharedValue(isOn ? 1 : 0);
 
   useEffect(() => {
@@ -31,7 +33,7 @@ function Switch({ isOn }: { isOn: boolean }) {
         padding: Space.hair,
         borderWidth: 1,
         borderRadius: Radius.pill,
-        borderColor: theme.border,
+        borderColor: theme.borderHover,
         backgroundColor: theme.backgroundSelected,
       }}
     >
@@ -58,7 +60,7 @@ function Switch({ isOn }: { isOn: boolean }) {
             width: THUMB_SIZE,
             height: THUMB_SIZE,
             borderRadius: Radius.pill,
-            backgroundColor: theme.surface,
+            backgroundColor: thumbColor,
             ...Shadows.control,
           },
           slide,
@@ -74,6 +76,8 @@ type ToggleFieldProps = {
   onValueChange: (value: boolean) => void;
   /** A card of its own, or a plain row inside a `FormSection`. */
   variant?: 'bordered' | 'bare';
+  /** Takes no presses; the owner draws it as resting. */
+  disabled?: boolean;
 };
 
 /** A labelled switch. It shows the `value` it is given and only reports a press. */
@@ -82,6 +86,7 @@ export function ToggleField({
   value,
   onValueChange,
   variant = 'bordered',
+  disabled = false,
 }: ToggleFieldProps) {
   const theme = useTheme();
   const { isHovered, hoverProps } = useHover();
@@ -93,6 +98,7 @@ export function ToggleField({
       accessibilityRole="switch"
       accessibilityLabel={label}
       aria-checked={value}
+      disabled={disabled}
       onPress={() => onValueChange(!value)}
       style={[
         {

@@ -1,4 +1,4 @@
-import { useAuth } from '@/data/session';
+import { useAuth } from '.';
 
 /** True once it is known that nobody is signed in. */
 export function useIsSignedOut() {

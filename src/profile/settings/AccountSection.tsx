@@ -6,7 +6,6 @@ import { useTranslate } from '@/ui/i18n';
 
 const PROVIDER_NAMES: Record<string, string | undefined> = { google: 'Google', apple: 'Apple' };
 
-/** The ways to the account's security screens. */
 export function AccountSection({ user }: { user: User }) {
   const router = useRouter();
   const { translate } = useTranslate();
@@ -50,11 +49,22 @@ export function AccountSection({ user }: { user: User }) {
       onPress: () => router.push('/settings/verify-phone'),
     },
     {
-      key: 'deleteAccount',
-      icon: 'trash-outline',
-      tone: 'danger',
-      label: translate('auth.deleteAccount'),
-      onPress: () => router.push('/account/delete'),
+      key: 'blockedUsers',
+      icon: 'ban-outline',
+      label: translate('settings.blockedUsers'),
+      onPress: () => router.push('/blocked-users'),
+    },
+    {
+      key: 'accountStatus',
+      icon: 'shield-checkmark-outline',
+      label: translate('settings.accountStatus'),
+      onPress: () => router.push('/account-status'),
+    },
+    {
+      key: 'privacy',
+      icon: 'shield-outline',
+      label: translate('settings.privacy.title'),
+      onPress: () => router.push('/settings/privacy'),
     },
   );
 
