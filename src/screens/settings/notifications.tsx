@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { NotificationSettingsScreen as default } from '@/profile/settings/NotificationSettingsScreen';
