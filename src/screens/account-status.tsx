@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { AccountStatusScreen as default } from '@/moderation/account-status/AccountStatusScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { AppealScreen as default } from '@/moderation/account-status/AppealScreen';

@@ -3,6 +3,8 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { supabase } from '@/data/backend';
 import { useUserId } from '@/data/session';
 
+import type { SuspensionReason } from './reasons';
+
 export type AppealStatus = 'open' | 'granted' | 'denied';
 export type AppealSubject = 'suspension' | 'listing';
 
@@ -27,7 +29,7 @@ async function fetchMyModerationStatus() {
     suspendedAt: row.suspended_at as string | null,
     /** Missing when the suspension has no end. */
     suspendedUntil: row.suspended_until as string | null,
-    suspensionReason: (row.suspension_reason as string | null) ?? null,
+    suspensionReason: row.suspension_reason as SuspensionReason | null,
     suspensionNote: row.suspension_note as string | null,
     canAppeal: row.can_appeal,
     appeals: (row.appeals as OwnAppealEntry[] | null) ?? [],
@@ -38,12 +40,12 @@ export type ModerationStatus = NonNullable<Awaited<ReturnType<typeof fetchMyMode
 
 const STATUS_KEY = 'my-moderation-status';
 
-export function useMyModerationStatus(enabled = true) {
+export function useMyModerationStatus() {
   const userId = useUserId();
   return useQuery({
     queryKey: [STATUS_KEY, userId],
     queryFn: fetchMyModerationStatus,
-    enabled: enabled && userId !== null,
+    enabled: userId !== null,
   });
 }
 

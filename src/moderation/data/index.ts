@@ -2,19 +2,40 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { throwUnlessAlreadyThere } from '@/data/backend/already-there';
-import { chatKeys, discoveryKeys, presenceKeys, publicProfileKeys } from '@/data/query-keys';
+import {
+  chatKeys,
+  followKeys,
+  presenceKeys,
+  PROFILE_OVERVIEW_QUERY_KEY,
+  profileKeys,
+  publicProfileKeys,
+} from '@/data/query-keys';
 import { useUserId } from '@/data/session';
+import { FEED_FAMILIES } from '@/listing-cards/feed-caches';
 
 import type { ReportReason, ReportTarget } from './reasons';
 
 export * from './account-status';
-export * from './moderator-actions';
-export * from './moderators';
 export * from './reasons';
 
 function signedIn(userId: string | null) {
   if (userId === null) throw new Error('Authentication required');
   return userId;
+}
+
+/** Decides only what is shown: the backend checks every moderator's call itself. */
+export function useIsModerator({ enabled = true } = {}) {
+  const userId = useUserId();
+  return useQuery({
+    queryKey: ['is-moderator', userId],
+    async queryFn() {
+      const { data, error } = await supabase.rpc('is_moderator');
+      if (error) throw error;
+      return data === true;
+    },
+    staleTime: 600_000,
+    enabled: enabled && userId !== null,
+  });
 }
 
 export type ReportInput = {
@@ -91,16 +112,22 @@ function useBlockWrite(write: (userId: string, otherId: string) => Promise<void>
   const userId = useUserId();
   return useMutation({
     mutationFn: async (otherId: string) => write(signedIn(userId), otherId),
-    onSettled() {
+    onSettled(_result, _error, otherId) {
       // Nobody's presence may be shown from before.
       cache.setQueriesData({ queryKey: presenceKeys.all }, () => []);
       const changed = [
         ['blocked-users'],
         ['blocked'],
-        discoveryKeys.searchAll,
+        ...FEED_FAMILIES,
         chatKeys.conversationsAll,
         publicProfileKeys.all,
         presenceKeys.all,
+        // A block also ends the follows between the two.
+        ['is-following'],
+        followKeys.listAll,
+        publicProfileKeys.header(otherId),
+        profileKeys.all,
+        [PROFILE_OVERVIEW_QUERY_KEY],
       ];
       for (const queryKey of changed) void cache.invalidateQueries({ queryKey });
     },

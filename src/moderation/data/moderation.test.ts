@@ -13,20 +13,24 @@ import {
   useBlockUser,
   useIsBlocked,
   useIsModerator,
-  useModerateRemoveListing,
-  useModerateSetSuspension,
-  useModerationAppeal,
-  useModerationAppeals,
-  useModerationQueue,
-  useModerationReport,
   useMyModerationStatus,
   useReport,
-  useResolveAppeal,
-  useResolveReport,
   useSubmitAppeal,
   useUnblockUser,
   type ReportInput,
 } from '.';
+import {
+  useModerateRemoveListing,
+  useModerateSetSuspension,
+  useResolveAppeal,
+  useResolveReport,
+} from '../desk/actions';
+import {
+  useModerationAppeal,
+  useModerationAppeals,
+  useModerationQueue,
+  useModerationReport,
+} from '../desk/cases';
 
 const backend = withLocalBackend();
 
@@ -119,7 +123,7 @@ test('a reported listing is removed by a moderator, and by nobody else', async (
 
   await signInAsModerator();
   expect(await read(useIsModerator)).toBe(true);
-  const queue = await read(() => useModerationQueue('open', true, { severity: 'high' }));
+  const queue = await read(() => useModerationQueue('open', { severity: 'high' }));
   expect(queue).toMatchObject([{ target_id: targetId, target: { title: 'Silla' } }]);
 
   const reportId = queue[0]!.id;

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { ModerationAppealScreen as default } from '@/moderation/desk/screens';

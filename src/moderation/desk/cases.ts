@@ -3,25 +3,15 @@ import { useQuery } from '@tanstack/react-query';
 import { supabase } from '@/data/backend';
 import { useUserId } from '@/data/session';
 
-import type { AppealStatus, AppealSubject } from './account-status';
-import type { ReportReason, ReportTarget, SuspensionReason } from './reasons';
+import type {
+  AppealStatus,
+  AppealSubject,
+  ReportReason,
+  ReportTarget,
+  SuspensionReason,
+} from '../data';
 
 const ROWS_SHOWN = 100;
-
-/** Decides only what is shown: the backend checks every moderator's call itself. */
-export function useIsModerator({ enabled = true } = {}) {
-  const userId = useUserId();
-  return useQuery({
-    queryKey: ['is-moderator', userId],
-    async queryFn() {
-      const { data, error } = await supabase.rpc('is_moderator');
-      if (error) throw error;
-      return data === true;
-    },
-    staleTime: 600_000,
-    enabled: enabled && userId !== null,
-  });
-}
 
 export type ReportStatus = 'open' | 'reviewed' | 'actioned';
 export type ReportSource = 'user' | 'automated';
@@ -36,7 +26,7 @@ type ReportedSeller = {
 type ListingSummary = {
   title: string | null;
   priceMxn: number | null;
-  status: string;
+  status: 'draft' | 'active' | 'reserved' | 'sold' | 'removed' | 'deleted';
   coverPhotoPath: string | null;
 };
 
@@ -68,7 +58,7 @@ type ReportDetails = {
   handoff: { body: string };
 };
 
-type ReportAbout<Target extends ReportTarget> = {
+export type ReportAbout<Target extends ReportTarget> = {
   id: string;
   status: ReportStatus;
   reason: ReportReason;
@@ -78,7 +68,7 @@ type ReportAbout<Target extends ReportTarget> = {
   reporter_id: string | null;
   reporter_username: string | null;
   source: ReportSource;
-  severity: ReportSeverity;
+  severity: ReportSeverity | null;
   created_at: string;
   reviewed_at: string | null;
   /** Missing when what was reported no longer exists. */
@@ -104,11 +94,7 @@ async function fetchReports(query: QueueQuery) {
 
 type QueueFilters = { source?: ReportSource; severity?: ReportSeverity };
 
-export function useModerationQueue(
-  status: ReportStatus,
-  enabled = true,
-  { source, severity }: QueueFilters = {},
-) {
+export function useModerationQueue(status: ReportStatus, { source, severity }: QueueFilters = {}) {
   const userId = useUserId();
   return useQuery({
     queryKey: ['moderation-queue', status, source ?? null, severity ?? null, userId],
@@ -119,7 +105,7 @@ export function useModerationQueue(
         p_source: source,
         p_severity: severity,
       }),
-    enabled: enabled && userId !== null,
+    enabled: userId !== null,
   });
 }
 
@@ -132,10 +118,10 @@ export function useModerationReport(reportId?: string | null) {
   });
 }
 
-type RelatedReport = {
+export type RelatedReport = {
   id: string;
   reason: ReportReason;
-  severity: ReportSeverity;
+  severity: ReportSeverity | null;
   source: ReportSource;
   details: string | null;
   createdAt: string;
@@ -178,12 +164,12 @@ async function fetchAppeals(query: AppealsQuery) {
   return (data ?? []) as unknown as ModerationAppealRow[];
 }
 
-export function useModerationAppeals(status: AppealStatus, enabled = true) {
+export function useModerationAppeals(status: AppealStatus) {
   const userId = useUserId();
   return useQuery({
     queryKey: ['moderation-appeals', status, userId],
     queryFn: () => fetchAppeals({ p_status: status, p_limit: ROWS_SHOWN }),
-    enabled: enabled && userId !== null,
+    enabled: userId !== null,
   });
 }
 

@@ -3,7 +3,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { supabase } from '@/data/backend';
 import { discoveryKeys, listingKeys, publicProfileKeys } from '@/data/query-keys';
 
-import type { SuspensionReason } from './reasons';
+import type { SuspensionReason } from '../data';
 
 const CHANGED_KEYS = [
   ['moderation-queue'],

@@ -1,0 +1,25 @@
+import { useTranslate } from '@/ui/i18n';
+
+import { Meta, Paragraph } from '../../CardParts';
+import { Badges, Tag } from '../CaseParts';
+import type { ModerationReportRow } from '../cases';
+import { TrayCard } from '../Tray';
+import { reporterLine, reportPreview } from './report';
+
+export function ReportRow({ report }: { report: ModerationReportRow }) {
+  const { translate, language } = useTranslate();
+  return (
+    <TrayCard href={`/moderation/${report.id}`}>
+      <Badges>
+        <Tag emphasis="solid" text={`moderation.report.reasons.${report.reason}`} />
+        <Tag text={`moderation.targetTypes.${report.target_type}`} />
+        {report.severity === 'high' && <Tag tone="warning" text="moderation.admin.severity.high" />}
+        {report.source === 'automated' && <Tag text="moderation.admin.sourceAutomated" />}
+      </Badges>
+      <Paragraph weight="semibold" numberOfLines={2}>
+        {reportPreview(report) ?? translate('moderation.admin.targetMissing')}
+      </Paragraph>
+      <Meta numberOfLines={1}>{reporterLine(report, language)}</Meta>
+    </TrayCard>
+  );
+}
