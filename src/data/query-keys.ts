@@ -18,6 +18,7 @@ export const listingKeys = {
 export const profileKeys = {
   all: ['profile'] as const,
   mine: (userId: Id) => ['profile', userId] as const,
+  usernameStatus: (userId: Id) => ['username-change-status', userId] as const,
   activityCountsAll: ['profile-activity-counts'] as const,
   activityCounts: (userId: Id) => ['profile-activity-counts', userId] as const,
 };

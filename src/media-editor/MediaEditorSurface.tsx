@@ -29,6 +29,7 @@ export function MediaEditorSurface({
   tools,
   shape,
   aspectRatio,
+  busy: isCallerBusy = false,
   onSave,
   onSaveAll,
   onCancel,
@@ -37,7 +38,8 @@ export function MediaEditorSurface({
   const [items] = useState(() => openItems({ items: givenItems, image, initialScene }));
   const [results, setResults] = useState(() => openResults(items));
   const [activeIndex, setActiveIndex] = useState(() => clampIndex(initialIndex, items));
-  const [busy, setBusy] = useState(false);
+  const [isExporting, setIsExporting] = useState(false);
+  const busy = isExporting || isCallerBusy;
   const [failedUri, setFailedUri] = useState<string | null>(null);
   const [handedOver] = useState(() => new Set<string>());
 
@@ -99,7 +101,7 @@ export function MediaEditorSurface({
           image={item.image}
           initialScene={result.scene}
           busy={busy}
-          setBusy={setBusy}
+          setBusy={setIsExporting}
           shape={shape}
           aspectRatio={aspectRatio}
           tools={tools}

@@ -34,6 +34,8 @@ export interface MediaEditorProps {
   shape?: 'circle';
   /** Width ÷ height. */
   aspectRatio?: number;
+  /** The caller is at work on what was saved: nothing can be changed, saved or cancelled. */
+  busy?: boolean;
   onSave?: (image: LocalImage, scene: EditorScene | null) => void;
   /** Receives every photo of the run; `onSave` is then not called. */
   onSaveAll?: (results: EditorResult[]) => void;

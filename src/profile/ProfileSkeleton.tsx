@@ -1,20 +1,14 @@
 import { View } from 'react-native';
 
 import { Card } from '@/ui/controls/Card';
-import { useIsDesktop } from '@/ui/device';
 import { Skeleton, SkeletonGroup } from '@/ui/states/Skeleton';
 import { Radius, Space } from '@/ui/tokens';
 
-import {
-  PROFILE_COVER_HEIGHT,
-  PROFILE_COVER_HEIGHT_DESKTOP,
-  ProfileCard,
-  RAIL_TILE_SIZE,
-} from './profile-card';
+import { ProfileCard, RAIL_TILE_SIZE, useCoverHeight } from './profile-card';
 
 /** The cover while it loads; `topInset` reaches under the status bar. */
 export function ProfileCoverBone({ topInset = 0 }: { topInset?: number }) {
-  const height = useIsDesktop() ? PROFILE_COVER_HEIGHT_DESKTOP : PROFILE_COVER_HEIGHT;
+  const height = useCoverHeight();
   return <Skeleton width="100%" height={height + topInset} radius={0} />;
 }
 

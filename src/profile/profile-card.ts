@@ -1,12 +1,19 @@
 import type { ViewStyle } from 'react-native';
 
+import { useIsDesktop } from '@/ui/device';
 import { Layout, Radius, Space } from '@/ui/tokens';
 
 /** The tiles of the own profile's listings. */
 export const RAIL_TILE_SIZE = 108;
 
-export const PROFILE_COVER_HEIGHT = 128;
-export const PROFILE_COVER_HEIGHT_DESKTOP = 168;
+/** How wide the own profile and the lists of people grow. */
+export const PROFILE_COLUMN_WIDTH = 560;
+
+const PROFILE_COVER_HEIGHT = 128;
+const PROFILE_COVER_HEIGHT_DESKTOP = 168;
+
+export const useCoverHeight = () =>
+  useIsDesktop() ? PROFILE_COVER_HEIGHT_DESKTOP : PROFILE_COVER_HEIGHT;
 
 /** How far the avatar reaches up into the cover. */
 export const PROFILE_COVER_OVERLAP = Space.xxl;

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { FollowsScreen as default } from '@/profile/follows/FollowsScreen';

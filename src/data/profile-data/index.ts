@@ -1,16 +1,10 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
-import type { Database } from '@/data/backend/database.types';
-import {
-  discoveryKeys,
-  invalidateProfileOverview,
-  profileKeys,
-  profileOverviewQueryKey,
-  publicProfileKeys,
-} from '@/data/query-keys';
+import { profileKeys, profileOverviewQueryKey } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
+export * from './profile-writes';
 export * from './public-profile';
 
 async function fetchProfile(userId: string) {
@@ -122,7 +116,7 @@ async function fetchUsernameChangeStatus() {
 export function useUsernameChangeStatus() {
   const userId = useUserId();
   return useQuery({
-    queryKey: ['username-change-status', userId],
+    queryKey: profileKeys.usernameStatus(userId),
     queryFn: fetchUsernameChangeStatus,
     enabled: Boolean(userId),
   });
@@ -141,42 +135,3 @@ export type InterestTopic = Awaited<ReturnType<typeof fetchInterestTopics>>[numb
 
 export const useInterestTopics = () =>
   useQuery({ queryKey: ['interest-topics'], queryFn: fetchInterestTopics, staleTime: Infinity });
-
-function useRefreshProfile() {
-  const cache = useQueryClient();
-  const userId = useUserId();
-  return (alsoChanged: readonly (readonly unknown[])[]) => {
-    const keys = [profileKeys.mine(userId), publicProfileKeys.detail(userId), ...alsoChanged];
-    for (const queryKey of keys) void cache.invalidateQueries({ queryKey });
-    void invalidateProfileOverview(cache);
-  };
-}
-
-type ProfilePatch = Database['public']['Tables']['profiles']['Update'];
-
-export function useUpdateProfileField() {
-  const userId = useUserId();
-  const refresh = useRefreshProfile();
-  return useMutation({
-    async mutationFn(patch: ProfilePatch) {
-      if (!userId) throw new Error('authentication_required');
-      const { error } = await supabase.from('profiles').update(patch).eq('id', userId);
-      if (error) throw error;
-    },
-    onSuccess: () => refresh([['username-change-status', userId]]),
-  });
-}
-
-/** The topics become the person's interests, in this order. */
-export function useReplaceProfileInterests() {
-  const userId = useUserId();
-  const refresh = useRefreshProfile();
-  return useMutation({
-    async mutationFn(topicIds: number[]) {
-      if (!userId) throw new Error('authentication_required');
-      const { error } = await supabase.rpc('replace_profile_interests', { p_topic_ids: topicIds });
-      if (error) throw error;
-    },
-    onSuccess: () => refresh([discoveryKeys.homeAll, discoveryKeys.suggestedKeywordsAll]),
-  });
-}

@@ -96,18 +96,21 @@ export function ListingCardGrid({
   }
 
   const canLoadMore = onLoadMore && !loadingMore && !loadMoreError;
+  // A header was there before the cards: it neither fades in again nor moves.
   return (
-    <Animated.View entering={FadeIn.duration(Motion.base)} style={{ flex: 1 }}>
+    <Animated.View entering={header ? undefined : FadeIn.duration(Motion.base)} style={{ flex: 1 }}>
       <Masonry
         data={items}
         numColumns={columns}
         renderItem={renderCell}
         onEndReached={canLoadMore ? onLoadMore : undefined}
         refreshControl={refreshControl}
-        contentContainerStyle={{ paddingTop: Space.sm, paddingBottom: Space.xxl }}
+        contentContainerStyle={{ paddingTop: header ? 0 : Space.sm, paddingBottom: Space.xxl }}
         ListHeaderComponent={
           header ? (
-            <View style={{ marginHorizontal: -GRID_INSET, paddingBottom: Space.md }}>{header}</View>
+            <View style={{ marginHorizontal: -GRID_INSET, paddingBottom: Space.md + Space.sm }}>
+              {header}
+            </View>
           ) : undefined
         }
         ListFooterComponent={

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { PublicProfileScreen as default } from '@/profile/public/PublicProfileScreen';

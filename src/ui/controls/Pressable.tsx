@@ -1,10 +1,11 @@
-import { useEffect } from 'react';
+import { useEffect, type Ref } from 'react';
 import {
   Pressable as PlatformPressable,
   StyleSheet,
   type GestureResponderEvent,
   type PressableProps as PlatformPressableProps,
   type StyleProp,
+  type View,
   type ViewStyle,
 } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
@@ -22,6 +23,7 @@ const FEEDBACK = {
 export type PressFeedback = keyof typeof FEEDBACK;
 
 export type PressableProps = Omit<PlatformPressableProps, 'style'> & {
+  ref?: Ref<View>;
   feedback?: PressFeedback;
   style?: StyleProp<ViewStyle>;
 };

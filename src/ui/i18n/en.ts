@@ -612,6 +612,8 @@ export const en = {
   'follows.privateHint': 'This person chose not to show who they follow or who follows them.',
   'follows.emptyFollowers': 'No followers yet',
   'follows.emptyFollowersHint': "When someone follows you, they'll show up here",
+  'follows.emptyFollowersOther': 'No followers yet',
+  'follows.emptyFollowingOther': 'Not following anyone yet',
   'follows.emptyFollowing': "You're not following anyone yet",
   'follows.emptyFollowingHint': 'Follow sellers to see their items first',
   'follows.tabs.followers': 'Followers ({{count}})',

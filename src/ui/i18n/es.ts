@@ -623,6 +623,8 @@ export const es = {
   'follows.privateHint': 'Esta persona eligió no mostrar a quién sigue ni quién la sigue.',
   'follows.emptyFollowers': 'Aún no tienes seguidores',
   'follows.emptyFollowersHint': 'Cuando alguien te siga, aparecerá aquí',
+  'follows.emptyFollowersOther': 'Aún no tiene seguidores',
+  'follows.emptyFollowingOther': 'Aún no sigue a nadie',
   'follows.emptyFollowing': 'Aún no sigues a nadie',
   'follows.emptyFollowingHint': 'Sigue a vendedores para ver sus artículos primero',
   'follows.tabs.followers': 'Seguidores ({{count}})',

@@ -1,3 +1,3 @@
-export { EditProfileLayout as default } from '@/profile/EditProfileLayout';
+export { EditProfileLayout as default } from '@/profile/edit/EditProfileLayout';
 
 export const unstable_settings = { initialRouteName: 'index' };

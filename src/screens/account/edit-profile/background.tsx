@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { EditBackgroundScreen as default } from '@/profile/edit/fields/EditBackgroundScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { EditBioScreen as default } from '@/profile/edit/fields/EditBioScreen';

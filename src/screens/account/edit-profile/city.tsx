@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { EditCityScreen as default } from '@/profile/edit/fields/EditCityScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { EditDisplayNameScreen as default } from '@/profile/edit/fields/EditDisplayNameScreen';

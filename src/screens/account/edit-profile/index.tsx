@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { EditProfileOverview as default } from '@/profile/edit/overview/EditProfileOverview';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { EditInterestsScreen as default } from '@/profile/edit/fields/EditInterestsScreen';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { EditUsernameScreen as default } from '@/profile/edit/fields/EditUsernameScreen';

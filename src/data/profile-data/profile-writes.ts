@@ -1,0 +1,83 @@
+import { useMutation, useQueryClient, type QueryKey } from '@tanstack/react-query';
+
+import { supabase } from '@/data/backend';
+import type { Database } from '@/data/backend/database.types';
+import {
+  chatKeys,
+  discoveryKeys,
+  favoriteKeys,
+  followKeys,
+  invalidateProfileOverview,
+  listingKeys,
+  profileKeys,
+  publicProfileKeys,
+} from '@/data/query-keys';
+import { useUserId } from '@/data/session';
+
+/** Beyond the profile itself: whatever shows the person's own name or avatar. */
+export const BYLINE_KEYS: readonly QueryKey[] = [
+  listingKeys.all,
+  discoveryKeys.searchAll,
+  discoveryKeys.similarAll,
+  favoriteKeys.all,
+  followKeys.listAll,
+  publicProfileKeys.activityAll,
+  ['profile-reviews'],
+  ['written-reviews'],
+  ['sale-review-detail'],
+  chatKeys.conversationsAll,
+  ['conversation'],
+];
+
+/** After a write: reads the person's profile anew, and what else it changed. */
+export function useRefreshProfile() {
+  const cache = useQueryClient();
+  const userId = useUserId();
+  return (alsoChanged: readonly QueryKey[] = []) => {
+    const keys = [profileKeys.mine(userId), publicProfileKeys.detail(userId), ...alsoChanged];
+    for (const queryKey of keys) void cache.invalidateQueries({ queryKey });
+    void invalidateProfileOverview(cache);
+  };
+}
+
+type ProfilePatch = Database['public']['Tables']['profiles']['Update'];
+
+/** Fails unless exactly one row was changed: an update that matches none is no error by itself. */
+export async function updateProfile(userId: string, patch: ProfilePatch) {
+  const { error } = await supabase
+    .from('profiles')
+    .update(patch)
+    .eq('id', userId)
+    .select('id')
+    .single();
+  if (error) throw error;
+}
+
+export function useUpdateProfileField() {
+  const userId = useUserId();
+  const refresh = useRefreshProfile();
+  return useMutation({
+    async mutationFn(patch: ProfilePatch) {
+      if (!userId) throw new Error('authentication_required');
+      await updateProfile(userId, patch);
+    },
+    onSuccess(_nothing, patch) {
+      const isRenamed = 'username' in patch || 'display_name' in patch;
+      refresh([profileKeys.usernameStatus(userId), ...(isRenamed ? BYLINE_KEYS : [])]);
+    },
+  });
+}
+
+/** The topics become the person's interests, in this order. */
+export function useReplaceProfileInterests() {
+  const userId = useUserId();
+  const refresh = useRefreshProfile();
+  return useMutation({
+    async mutationFn(topicIds: number[]) {
+      if (!userId) throw new Error('authentication_required');
+      const { error } = await supabase.rpc('replace_profile_interests', { p_topic_ids: topicIds });
+      if (error) throw error;
+    },
+    onSuccess: () => refresh([discoveryKeys.homeAll, discoveryKeys.suggestedKeywordsAll]),
+  });
+}

@@ -1,0 +1,101 @@
+import { useRef, useState } from 'react';
+import { View, type TextInput } from 'react-native';
+
+import { useUpdateProfileField } from '@/data/profile-data';
+import { Pressable } from '@/ui/controls/Pressable';
+import { Text } from '@/ui/controls/Text';
+import { TextField } from '@/ui/fields/TextField';
+import { useTranslate } from '@/ui/i18n';
+import { useTheme } from '@/ui/theme';
+import { Control, Layout, Radius, Space } from '@/ui/tokens';
+
+import {
+  appendBioStarter,
+  MAX_BIO_LENGTH,
+  nullableTrimmed,
+  profileDraftChanged,
+} from '../field-rules';
+import { FieldScreen } from '../kit/FieldScreen';
+import { ProfileEditorPage } from '../kit/ProfileEditorPage';
+import { Prompt } from '../kit/Prompt';
+import { useFailure } from '../kit/useFailure';
+
+const STARTERS = [
+  'profile.edit.bioStarterSell',
+  'profile.edit.bioStarterFind',
+  'profile.edit.bioStarterMeet',
+] as const;
+
+function Starter({ text, onPress }: { text: string; onPress: () => void }) {
+  const theme = useTheme();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      hitSlop={Space.xs}
+      onPress={onPress}
+      style={{
+        minHeight: Control.sm,
+        justifyContent: 'center',
+        paddingHorizontal: Space.md,
+        borderWidth: 1,
+        borderRadius: Radius.pill,
+        borderColor: theme.border,
+        backgroundColor: theme.backgroundElement,
+      }}
+    >
+      <Text rung="label" scale="chrome">
+        {text}
+      </Text>
+    </Pressable>
+  );
+}
+
+function BioEditor({ bio }: { bio: string | null }) {
+  const { translate } = useTranslate();
+  const update = useUpdateProfileField();
+  const { message, attempt } = useFailure();
+  const [draft, setDraft] = useState(bio ?? '');
+  const field = useRef<TextInput>(null);
+
+  function start(phrase: string) {
+    setDraft(appendBioStarter(draft, phrase));
+    field.current?.focus();
+  }
+
+  return (
+    <ProfileEditorPage
+      dirty={profileDraftChanged(draft, bio)}
+      saving={update.isPending}
+      onSave={() => attempt(() => update.mutateAsync({ bio: nullableTrimmed(draft) }))}
+    >
+      <Prompt title="profile.edit.bioPromptTitle" hint="profile.edit.bioPromptHint" />
+      <View style={Layout.wrap2}>
+        {STARTERS.map((key) => (
+          <Starter key={key} text={translate(key)} onPress={() => start(translate(key))} />
+        ))}
+      </View>
+      <View style={{ gap: Space.sm }}>
+        <TextField
+          ref={field}
+          label={translate('auth.bio')}
+          error={message}
+          value={draft}
+          onChangeText={setDraft}
+          maxLength={MAX_BIO_LENGTH}
+          multiline
+          numberOfLines={6}
+          autoFocus
+        />
+        <Text rung="caption" color="textSecondary" style={{ textAlign: 'right' }}>
+          {draft.length}/{MAX_BIO_LENGTH}
+        </Text>
+      </View>
+    </ProfileEditorPage>
+  );
+}
+
+export function EditBioScreen() {
+  return (
+    <FieldScreen title="profile.edit.bioTitle">{({ bio }) => <BioEditor bio={bio} />}</FieldScreen>
+  );
+}

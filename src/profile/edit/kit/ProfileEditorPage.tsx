@@ -1,0 +1,115 @@
+import { Stack } from 'expo-router';
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+
+import { Card } from '@/ui/controls/Card';
+import { HeaderSlot } from '@/ui/controls/HeaderButtons';
+import { Loader } from '@/ui/controls/Loader';
+import { Pressable } from '@/ui/controls/Pressable';
+import { Text } from '@/ui/controls/Text';
+import { FormScreen } from '@/ui/fields/FormScreen';
+import { useTranslate } from '@/ui/i18n';
+import { useGoBack, useWhileShown } from '@/ui/navigation';
+import { confirm } from '@/ui/overlays/dialogs';
+import { useExitGuard } from '@/ui/overlays/useExitGuard';
+import { useTheme } from '@/ui/theme';
+import { Control, Radius, Space } from '@/ui/tokens';
+import { useOneAtATime } from '@/ui/useOneAtATime';
+
+type HeaderSaveActionProps = { disabled: boolean; saving: boolean; onPress: () => void };
+
+function HeaderSaveAction({ disabled, saving, onPress }: HeaderSaveActionProps) {
+  const theme = useTheme();
+  const { translate } = useTranslate();
+  const isOff = disabled || saving;
+  return (
+    <HeaderSlot>
+      <View style={{ marginRight: Space.sm, opacity: isOff ? 0.42 : 1 }}>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={translate('common.save')}
+          aria-busy={saving}
+          disabled={isOff}
+          hitSlop={Space.xs}
+          onPress={onPress}
+          style={{
+            minWidth: 72,
+            minHeight: Control.sm,
+            paddingHorizontal: Space.lg,
+            alignItems: 'center',
+            justifyContent: 'center',
+            borderRadius: Radius.pill,
+            backgroundColor: theme.tintSoft,
+          }}
+        >
+          <Text
+            rung="label"
+            weight="heavy"
+            color="onTintSoft"
+            scale="chrome"
+            style={{ opacity: saving ? 0 : 1 }}
+          >
+            {translate('common.save')}
+          </Text>
+          {saving && <Loader size={16} color={theme.onTintSoft} style={{ position: 'absolute' }} />}
+        </Pressable>
+      </View>
+    </HeaderSlot>
+  );
+}
+
+type ProfileEditorPageProps = {
+  dirty: boolean;
+  valid?: boolean;
+  saving: boolean;
+  /** Answers whether the change is stored; it tells of a failure itself. */
+  onSave: () => Promise<boolean>;
+  children: ReactNode;
+};
+
+/** The frame of a field's editor: saves from the header, and asks before changes are thrown away. */
+export function ProfileEditorPage({
+  dirty,
+  valid = true,
+  saving,
+  onSave,
+  children,
+}: ProfileEditorPageProps) {
+  const { translate } = useTranslate();
+  const goBack = useGoBack('/account/edit-profile');
+  const whileShown = useWhileShown();
+  const oneAtATime = useOneAtATime();
+  const allowExit = useExitGuard(dirty && !saving, () =>
+    confirm({
+      title: translate('profile.edit.discardTitle'),
+      message: translate('profile.edit.discardMessage'),
+      confirmLabel: translate('profile.edit.discardAction'),
+      cancelLabel: translate('common.cancel'),
+      tone: 'danger',
+      icon: 'close-circle-outline',
+    }),
+  );
+
+  async function save() {
+    if (!(await onSave())) return;
+    whileShown(() => {
+      allowExit();
+      goBack();
+    });
+  }
+
+  const headerRight = () => (
+    <HeaderSaveAction
+      disabled={!dirty || !valid}
+      saving={saving}
+      onPress={() => oneAtATime(save)}
+    />
+  );
+
+  return (
+    <FormScreen scroll>
+      <Stack.Screen options={{ headerRight }} />
+      <Card style={{ padding: Space.xl, gap: Space.lg }}>{children}</Card>
+    </FormScreen>
+  );
+}

@@ -1,0 +1,121 @@
+import { Children, Fragment, type ReactNode } from 'react';
+import { Pressable, View } from 'react-native';
+
+import { Divider } from '@/ui/controls/Divider';
+import { Icon, type IconName } from '@/ui/controls/Icon';
+import { Text } from '@/ui/controls/Text';
+import { useHover } from '@/ui/device';
+import { useTheme } from '@/ui/theme';
+import { Layout, Radius, Space, UpperCaption } from '@/ui/tokens';
+
+import { IconDisc } from '../../IconDisc';
+
+const DISC_SIZE = 34;
+
+const ROW = {
+  ...Layout.row2,
+  gap: Space.md,
+  minHeight: 72,
+  paddingHorizontal: Space.lg,
+  paddingVertical: Space.md,
+  outlineOffset: -2,
+};
+
+const ProfileEditDivider = () => <Divider inset={Space.lg + DISC_SIZE + Space.md} />;
+
+export function ProfileEditSection({ title, children }: { title: string; children: ReactNode }) {
+  const theme = useTheme();
+  return (
+    <View style={{ gap: Space.sm }}>
+      <Text
+        accessibilityRole="header"
+        color="textSecondary"
+        style={[UpperCaption, { paddingHorizontal: Space.hair }]}
+      >
+        {title}
+      </Text>
+      <View
+        style={{
+          overflow: 'hidden',
+          borderWidth: 1,
+          borderRadius: Radius.lg,
+          borderColor: theme.border,
+          backgroundColor: theme.surface,
+        }}
+      >
+        {Children.map(children, (row, index) => (
+          <Fragment>
+            {index > 0 && <ProfileEditDivider />}
+            {row}
+          </Fragment>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+type ProfileEditRowProps = {
+  icon: IconName;
+  label: string;
+  description?: string;
+  value?: string;
+  trailing?: ReactNode;
+  /** Without it the row only informs. */
+  onPress?: () => void;
+  testID?: string;
+};
+
+export function ProfileEditRow({
+  icon,
+  label,
+  description,
+  value,
+  trailing,
+  onPress,
+  testID,
+}: ProfileEditRowProps) {
+  const theme = useTheme();
+  const { isHovered, hoverProps } = useHover();
+
+  const content = (
+    <>
+      <IconDisc icon={icon} size={DISC_SIZE} />
+      <View style={Layout.textColumnLoose}>
+        <Text rung="bodyStrong">{label}</Text>
+        {!!description && (
+          <Text role="alert" rung="label" weight="medium" color="textSecondary" leading={1.3}>
+            {description}
+          </Text>
+        )}
+      </View>
+      {trailing}
+      {!!value && (
+        <Text
+          rung="bodySmall"
+          weight="semibold"
+          color="textSecondary"
+          numberOfLines={2}
+          style={{ maxWidth: '40%', flexShrink: 1, textAlign: 'right' }}
+        >
+          {value}
+        </Text>
+      )}
+    </>
+  );
+
+  if (!onPress) return <View style={ROW}>{content}</View>;
+  return (
+    <Pressable
+      {...hoverProps}
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      accessibilityHint={description ?? value}
+      testID={testID}
+      onPress={onPress}
+      style={({ pressed }) => [ROW, (isHovered || pressed) && { backgroundColor: theme.tintSoft }]}
+    >
+      {content}
+      <Icon name="chevron-forward" size="sm" color={theme.textSecondary} />
+    </Pressable>
+  );
+}

@@ -1,0 +1,66 @@
+import { useRef, useState } from 'react';
+
+import { releaseImageUri } from '@/data/media/image-uri';
+import type { LocalImage } from '@/data/media/local-image';
+import { pickAvatarImage, takeAvatarPhoto } from '@/data/media/pick';
+
+import { databaseErrorMessage } from '../field-rules';
+import { useFailure } from '../kit/useFailure';
+import { useUpdateAvatar } from '../photos';
+
+const SOURCES = { library: pickAvatarImage, camera: takeAvatarPhoto };
+
+export type PhotoSource = keyof typeof SOURCES;
+
+/** The way from a photo on the device to the avatar. Nothing interrupts or repeats a running upload. */
+export function useAvatarChange() {
+  const update = useUpdateAvatar();
+  const { message, setFailure, attempt } = useFailure();
+  const [picked, setPicked] = useState<LocalImage>();
+  const [isUploading, setIsUploading] = useState(false);
+  const isRunning = useRef(false);
+
+  function closeEditor() {
+    if (picked) releaseImageUri(picked.uri);
+    setPicked(undefined);
+  }
+
+  async function pick(source: PhotoSource) {
+    setFailure(undefined);
+    try {
+      const image = await SOURCES[source]();
+      if (image && !isRunning.current) setPicked(image);
+    } catch (error) {
+      const isRefused = databaseErrorMessage(error) === 'camera_permission_denied';
+      setFailure(isRefused ? 'profile.avatar.cameraPermissionError' : 'profile.avatar.sourceError');
+    }
+  }
+
+  async function upload(cropped: LocalImage) {
+    if (isRunning.current) return;
+    isRunning.current = true;
+    setIsUploading(true);
+    await attempt(
+      () => update.mutateAsync(cropped),
+      () => 'profile.photoUploadError',
+    );
+    isRunning.current = false;
+    setIsUploading(false);
+    releaseImageUri(cropped.uri);
+    closeEditor();
+  }
+
+  function cancel() {
+    if (isRunning.current) return;
+    setFailure(undefined);
+    closeEditor();
+  }
+
+  function fail() {
+    setFailure('profile.photoUploadError');
+    closeEditor();
+  }
+
+  const clearFailure = () => setFailure(undefined);
+  return { picked, isUploading, failure: message, clearFailure, pick, upload, cancel, fail };
+}

@@ -1,0 +1,104 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useBlockUser, useIsBlocked, useUnblockUser } from '@/moderation/data';
+import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
+import { DeferredShareSheet } from '@/sharing/DeferredShareSheet';
+import { IconButton } from '@/ui/controls/IconButton';
+import { PageTopBar } from '@/ui/controls/PageTopBar';
+import { useTranslate } from '@/ui/i18n';
+import { confirm } from '@/ui/overlays/dialogs';
+import { Layout } from '@/ui/tokens';
+import { PASS_THROUGH } from '@/ui/touches';
+import { useOneAtATime } from '@/ui/useOneAtATime';
+
+import { useViewer } from './viewer';
+
+function BlockButton({ profileId }: { profileId: string }) {
+  const { translate } = useTranslate();
+  const { data: isBlocked = false } = useIsBlocked(profileId);
+  const block = useBlockUser();
+  const unblock = useUnblockUser();
+  const oneAtATime = useOneAtATime();
+
+  const ask = () =>
+    confirm({
+      title: translate('moderation.block.action'),
+      message: translate('moderation.block.confirm'),
+      confirmLabel: translate('moderation.block.action'),
+      cancelLabel: translate('common.cancel'),
+      tone: 'danger',
+      icon: 'ban-outline',
+    });
+
+  async function handlePress() {
+    if (isBlocked) unblock.mutate(profileId);
+    else if (await ask()) block.mutate(profileId);
+  }
+
+  return (
+    <IconButton
+      floating
+      icon={isBlocked ? 'ban' : 'ban-outline'}
+      accessibilityLabel={translate(
+        isBlocked ? 'moderation.block.unblock' : 'moderation.block.action',
+      )}
+      onPress={() => oneAtATime(handlePress)}
+    />
+  );
+}
+
+/** Back, share, report and block, floating over the profile in all its states. */
+export function ProfileTopBar({ profileId, name }: { profileId: string; name: string }) {
+  const { translate } = useTranslate();
+  const { top } = useSafeAreaInsets();
+  const isMember = useViewer(profileId) === 'member';
+  const [sheet, setSheet] = useState<'share' | 'report'>();
+  const closeSheet = () => setSheet(undefined);
+
+  const buttons = (
+    <>
+      <IconButton
+        floating
+        icon="share-outline"
+        accessibilityLabel={translate('share.profileTitle')}
+        onPress={() => setSheet('share')}
+      />
+      {isMember && (
+        <>
+          <IconButton
+            floating
+            icon="flag-outline"
+            accessibilityLabel={translate('moderation.report.user')}
+            onPress={() => setSheet('report')}
+          />
+          <BlockButton profileId={profileId} />
+        </>
+      )}
+    </>
+  );
+
+  return (
+    <>
+      <View style={[{ position: 'absolute', top, left: 0, right: 0, zIndex: 1 }, PASS_THROUGH]}>
+        <View style={[Layout.contentBand, PASS_THROUGH]}>
+          <PageTopBar floating right={buttons} />
+        </View>
+      </View>
+      <DeferredShareSheet
+        visible={sheet === 'share'}
+        onClose={closeSheet}
+        subject={{ kind: 'profile', id: profileId, name }}
+      />
+      {isMember && (
+        <DeferredReportSheet
+          visible={sheet === 'report'}
+          onClose={closeSheet}
+          targetType="user"
+          targetId={profileId}
+        />
+      )}
+    </>
+  );
+}
