@@ -36,7 +36,7 @@ type Visit = { mountedAt: number; /** Keys of the rows that have been shown. */ 
 
 export const RowContext = createContext<(RowInputs & Visit) | null>(null);
 
-const ROW = { ...Layout.contentBand, paddingHorizontal: Space.lg };
+const ROW = { ...Layout.contentBand, paddingHorizontal: Space.lg, paddingBottom: Space.xs };
 
 function MessageRow({ message, tail }: { message: Message; tail: boolean }) {
   const { userId, offers, imageUrls, mountedAt, seen, ...thread } = use(RowContext)!;
@@ -47,7 +47,7 @@ function MessageRow({ message, tail }: { message: Message; tail: boolean }) {
   const path = message.image_storage_path;
   const offerId = message.listing_offers?.id ?? '';
   const rights = offerRights(message, userId);
-  const style = [ROW, { paddingBottom: tail ? Space.xs + Space.sm : Space.xs }];
+  const style = tail && { paddingBottom: Space.sm };
   const content = (
     <ChatMessage
       message={message}
@@ -76,16 +76,21 @@ function MessageRow({ message, tail }: { message: Message; tail: boolean }) {
   );
 }
 
+/** In a browser the list clips each row to its box, which would cut off the cards' shadows. */
+function unclip(row: View | null) {
+  if (process.env.EXPO_OS !== 'web') return;
+  const box = (row as HTMLElement | null)?.closest<HTMLElement>('[style*="contain:"]');
+  box?.style.setProperty('contain', 'layout style');
+}
+
 export function ThreadRow({ item }: { item: ThreadItem }) {
   const { translate, language } = useTranslate();
-  if (item.kind === 'message') return <MessageRow message={item.message} tail={item.tail} />;
+  const { reviewPrompt } = use(RowContext)!;
   return (
-    <View style={[ROW, { paddingBottom: item.kind === 'day' ? Space.xs : Space.md }]}>
-      {item.kind === 'day' ? (
-        <DayDivider label={formatDayLabel(item.time, language, translate)} />
-      ) : (
-        use(RowContext)?.reviewPrompt
-      )}
+    <View ref={unclip} style={ROW}>
+      {item.kind === 'message' && <MessageRow message={item.message} tail={item.tail} />}
+      {item.kind === 'day' && <DayDivider label={formatDayLabel(item.time, language, translate)} />}
+      {item.kind === 'reviewPrompt' && <View style={{ paddingBottom: Space.sm }}>{reviewPrompt}</View>}
     </View>
   );
 }

@@ -1,6 +1,5 @@
-import { useEffect, useState, type ReactNode } from 'react';
-import { useWindowDimensions, View } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useState, type ReactNode } from 'react';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { LocalImage } from '@/data/media/local-image';
@@ -9,31 +8,25 @@ import { Button } from '@/ui/controls/Button';
 import { Divider } from '@/ui/controls/Divider';
 import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate, type TextKey } from '@/ui/i18n';
-import { ModalWindow } from '@/ui/overlays/ModalWindow';
 import { useTheme } from '@/ui/theme';
-import { Easings, FormContentWidth, Motion, Space } from '@/ui/tokens';
+import { FormContentWidth, Space } from '@/ui/tokens';
 
 import { ComposerHeader } from './ComposerHeader';
+import { ComposerWindow } from './ComposerWindow';
 import { PhotoPreview } from './PhotoPreview';
 import { PhotoStrip } from './PhotoStrip';
 import { usePhotoDrafts } from './usePhotoDrafts';
 
-function SlidingPage({ children }: { children: ReactNode }) {
+function Page({ children }: { children: ReactNode }) {
   const theme = useTheme();
   const insets = useSafeAreaInsets();
-  const offset = useSharedValue(useWindowDimensions().height);
-  useEffect(
-    () => offset.set(withTiming(0, { duration: Motion.gentle, easing: Easings.enter })),
-    [offset],
-  );
-  const slide = useAnimatedStyle(() => ({ transform: [{ translateY: offset.get() }] }));
   const padding = { paddingTop: insets.top, paddingBottom: Math.max(insets.bottom, Space.sm) };
   return (
-    <Animated.View style={[{ flex: 1, backgroundColor: theme.background }, padding, slide]}>
+    <View style={[{ flex: 1, backgroundColor: theme.background }, padding]}>
       <View style={{ flex: 1, width: '100%', maxWidth: FormContentWidth, alignSelf: 'center' }}>
         {children}
       </View>
-    </Animated.View>
+    </View>
   );
 }
 
@@ -80,8 +73,8 @@ export function MediaComposer({
   }
 
   return (
-    <ModalWindow label={translate('mediaEditor.chatTitle')} onRequestClose={onCancel}>
-      <SlidingPage>
+    <ComposerWindow label={translate('mediaEditor.chatTitle')} onRequestClose={onCancel}>
+      <Page>
         <ComposerHeader
           count={drafts.length}
           maxImages={maxImages}
@@ -131,7 +124,7 @@ export function MediaComposer({
             style={{ flex: 1 }}
           />
         </View>
-      </SlidingPage>
+      </Page>
       {isEditing && selected && (
         <DeferredMediaEditor
           visible
@@ -154,6 +147,6 @@ export function MediaComposer({
           }}
         />
       )}
-    </ModalWindow>
+    </ComposerWindow>
   );
 }

@@ -10,6 +10,7 @@ import {
 } from '@/deals/handoffs/handoffs';
 import { resolveChatTransactionState } from '@/deals/handoffs/transaction-state';
 import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
+import { useKeyboardInset } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { confirm } from '@/ui/overlays/dialogs';
 import { showToast } from '@/ui/overlays/toasts';
@@ -58,6 +59,8 @@ export function ThreadHandoff({
   const receive = useConfirmHandoffReceived(id, listingId);
   const cancel = useCancelHandoff(id, listingId);
   const [failedId, setFailedId] = useState<string | null>(null);
+  // On a small phone this bar and the keyboard together leave no room for the messages.
+  const isKeyboardUp = useKeyboardInset() > 0;
   const [report, setReport] = useState<{ handoffId: string; isOpen: boolean } | null>(null);
 
   // The bar follows an answer at once, before the rows have been read again.
@@ -103,7 +106,7 @@ export function ThreadHandoff({
 
   return (
     <>
-      {state.kind === 'handoff' && (
+      {state.kind === 'handoff' && !isKeyboardUp && (
         <ChatSaleConfirmationBar
           amountMxn={state.amountMxn}
           status={state.status}

@@ -1,0 +1,211 @@
+import { sql, withLocalBackend } from '@/data/testing/local-backend';
+
+import { act, waitFor } from '@testing-library/react-native';
+
+import { rereadMessages } from '@/data/conversations/messages';
+import { useConversationUnreadCounts } from '@/data/conversations/unread-counts';
+import { releaseImageUri } from '@/data/media/image-uri';
+import { queryClient } from '@/data/query-client';
+import { addListings, storedFiles } from '@/data/testing/listings';
+import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
+import { createAccount, openScreen, press, signInAsNewPerson } from '@/data/testing/people';
+import { takePhoto } from '@/data/testing/phone';
+
+import { useChatImages } from './images/useChatImages';
+import { useMessagesRealtime } from './live/useMessagesRealtime';
+import { useThreadMessages } from './live/useThreadMessages';
+import { useChatSend } from './sending/useChatSend';
+
+jest.mock('@/data/media/image-uri');
+jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
+
+const backend = withLocalBackend();
+const READ = /messages\?select.*order=created_at\.desc/;
+const INSERT = /messages\?select=[^&]*$/;
+
+let chatId: string;
+let me: string;
+let other: string;
+
+beforeEach(async () => {
+  restoreNetwork();
+  jest.mocked(releaseImageUri).mockClear();
+  other = (await createAccount(backend.current)).id;
+  me = (await signInAsNewPerson(backend.current)).id;
+  const [listingId] = await addListings(other);
+  const [chat] = await sql<{ id: string }>(
+    'insert into conversations (listing_id, buyer_id, seller_id) values ($1, $2, $3) returning id',
+    listingId,
+    me,
+    other,
+  );
+  chatId = chat!.id;
+});
+
+/** The other side writes these; several share one instant. */
+const receive = (...bodies: string[]) =>
+  sql(
+    `insert into messages (conversation_id, sender_id, kind, body, created_at)
+     select $1, $2, 'text', body, now() from unnest($3::text[]) as body`,
+    chatId,
+    other,
+    bodies,
+  );
+
+const numbered = (name: string, count: number) =>
+  Array.from({ length: count }, (_, index) => name + index);
+
+async function stored(column = 'body') {
+  const rows = await sql<{ value: unknown }>(
+    `select ${column} as value from messages where conversation_id = $1 order by created_at, id`,
+    chatId,
+  );
+  return rows.map(({ value }) => value);
+}
+
+function useThread(isLive: boolean) {
+  const thread = useThreadMessages(chatId);
+  useMessagesRealtime(isLive ? chatId : undefined);
+  return {
+    ...thread,
+    ...useChatSend(chatId, me),
+    ...useChatImages(chatId, thread.messages),
+    unread: useConversationUnreadCounts().data?.[chatId],
+  };
+}
+
+async function openThread(isLive = false) {
+  const screen = await openScreen(useThread, isLive);
+  const shown = () =>
+    screen.result.current.messages
+      .map(({ body, localStatus }) => (localStatus ? `${body} (${localStatus})` : body))
+      .reverse();
+  const expectShown = (rows: unknown[]) => waitFor(() => expect(shown()).toEqual(rows));
+  return { ...screen, shown, expectShown, thread: () => screen.result.current };
+}
+
+const reread = () => press(() => rereadMessages(queryClient, chatId));
+
+test('texts show at once and are stored in the order written, however slow the first is', async () => {
+  const { thread, expectShown } = await openThread();
+  const release = holdAnswers(INSERT);
+  act(() => ['a', 'b', 'c'].forEach((body) => thread().sendText(body)));
+  await expectShown(['a (pending)', 'b (pending)', 'c (pending)']);
+  expect(countSent(INSERT)).toBe(1);
+  release();
+  await expectShown(['a', 'b', 'c']);
+  expect(await stored()).toEqual(['a', 'b', 'c']);
+});
+
+test('a failed text outlasts a re-read and leaving, and two taps on retry send it once', async () => {
+  const first = await openThread();
+  disturb(INSERT, 'cut');
+  act(() => first.thread().sendText('a'));
+  await first.expectShown(['a (failed)']);
+  await receive('b');
+  await reread();
+  await first.expectShown(['b', 'a (failed)']);
+  first.unmount();
+
+  const { thread, expectShown } = await openThread();
+  const failed = thread().messages[0]!;
+  act(() => [failed, failed].forEach((message) => thread().retry(message)));
+  await expectShown(['b', 'a']);
+  expect(await stored()).toEqual(['b', 'a']);
+});
+
+test('a retry after a lost answer stores neither the message nor its photo twice', async () => {
+  const { thread, expectShown } = await openThread();
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  const photo = takePhoto();
+  disturb(INSERT, 'answer-lost');
+  act(() => thread().sendImages([photo]));
+  await expectShown(['Imagen (failed)']);
+  expect(releaseImageUri).not.toHaveBeenCalled();
+
+  act(() => thread().retry(thread().messages[0]!));
+  await expectShown(['Imagen']);
+  expect(releaseImageUri).toHaveBeenCalledWith(photo.uri);
+  const paths = await stored('image_storage_path');
+  expect(paths).toHaveLength(1);
+  await waitFor(async () => expect(await storedFiles(chatId)).toEqual(paths));
+});
+
+test("photos are stored in the strip's order, and one that fails stops no other", async () => {
+  const { thread, expectShown } = await openThread();
+  const photos = [100, 200, 300, 400].map((width) => ({ ...takePhoto(), width, height: 100 }));
+  const onError = jest.fn();
+  const releaseFirst = holdAnswers(/sign-message-image-upload/);
+  disturb(INSERT, { delayMs: 0 });
+  disturb(INSERT, 'cut');
+  act(() => thread().sendImages(photos, { onError }));
+  await waitFor(async () => expect(await storedFiles(chatId)).toHaveLength(3));
+  expect(await stored()).toEqual([]);
+
+  releaseFirst();
+  await expectShown(['Imagen', 'Imagen', 'Imagen', 'Imagen (failed)']);
+  expect(await stored('image_width')).toEqual([100, 300, 400]);
+  await waitFor(async () => expect(await storedFiles(chatId)).toHaveLength(3));
+  expect(onError).toHaveBeenCalledTimes(1);
+});
+
+test('the viewer opens at the tapped photo, also one that its list was read without', async () => {
+  const { thread } = await openThread();
+  for (const count of [1, 2]) {
+    act(() => thread().sendImages([takePhoto()]));
+    await waitFor(() => expect(Object.keys(thread().imageUrls)).toHaveLength(count));
+    const { id } = thread().messages[0]!;
+    act(() => thread().openViewer(id));
+    expect(thread().viewerImages).toHaveLength(count);
+    expect(thread().viewerImages[thread().viewerInitialIndex]!.id).toBe(id);
+    await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+    act(() => thread().closeViewer());
+  }
+});
+
+test('pages skip and repeat nothing, and a re-read keeps the oldest that was shown', async () => {
+  await receive(...numbered('old', 120));
+  const { thread, expectShown } = await openThread();
+  await expectShown((await stored()).slice(-50));
+  act(() => thread().loadOlder());
+  await expectShown((await stored()).slice(-100));
+
+  await receive(...numbered('new', 70));
+  const release = holdAnswers(READ);
+  const reading = rereadMessages(queryClient, chatId);
+  // Asked for while the others are being read.
+  act(() => thread().loadOlder());
+  release();
+  await press(() => reading);
+  await expectShown(await stored());
+});
+
+test('a message that arrives during a read stays, and the history joins it', async () => {
+  await receive('a');
+  const release = holdAnswers(READ);
+  const { thread, expectShown } = await openThread();
+  await waitFor(() => expect(countSent(READ)).toBe(1));
+  act(() => thread().sendText('b'));
+  await expectShown(['b']);
+  release();
+  await expectShown(['a', 'b']);
+});
+
+test('what came while the thread was covered shows when it is back, and counts as read', async () => {
+  const { thread, expectShown, rerender } = await openThread(true);
+  const unread = () =>
+    sql('select from conversations where id = $1 and last_message_at > buyer_last_read_at', chatId);
+  await receive('a');
+  await expectShown(['a']);
+  await waitFor(async () => expect(await unread()).toHaveLength(0));
+
+  rerender(false);
+  await receive('b');
+  await press(() => queryClient.invalidateQueries({ queryKey: ['conversation-unread-counts'] }));
+  await waitFor(() => expect(thread().unread).toBe(1));
+  rerender(true);
+  await receive('c');
+  await expectShown(['a', 'b', 'c']);
+  await waitFor(async () => expect(await unread()).toHaveLength(0));
+  await waitFor(() => expect(thread().unread).toBe(0));
+});
