@@ -165,7 +165,7 @@ test('the viewer opens at the tapped photo, also one that its list was read with
 
 test('pages skip and repeat nothing, and a re-read keeps the oldest that was shown', async () => {
   await receive(...numbered('old', 120));
-  const { thread, expectShown } = await openThread();
+  const { thread, expectShown, unmount } = await openThread();
   await expectShown((await stored()).slice(-50));
   act(() => thread().loadOlder());
   await expectShown((await stored()).slice(-100));
@@ -178,6 +178,9 @@ test('pages skip and repeat nothing, and a re-read keeps the oldest that was sho
   release();
   await press(() => reading);
   await expectShown(await stored());
+
+  unmount();
+  expect((await openThread()).shown()).toEqual((await stored()).slice(-50));
 });
 
 test('a message that arrives during a read stays, and the history joins it', async () => {

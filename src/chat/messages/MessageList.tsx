@@ -62,6 +62,15 @@ export function MessageList({
     void list.current?.scrollToEnd({ animated: false });
   }, [sendingId, messages]);
 
+  // New messages take the end away from a reader without any scrolling.
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => {
+      const { isFollowingEnd = true, distanceFromEnd = 0 } = list.current?.getState() ?? {};
+      if (!isFollowingEnd && distanceFromEnd > JUMP_DISTANCE) setShowJumpToLatest(true);
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [messages]);
+
   function handleScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
     const { contentSize, contentOffset, layoutMeasurement } = nativeEvent;
     const fromEnd = contentSize.height - contentOffset.y - layoutMeasurement.height;
