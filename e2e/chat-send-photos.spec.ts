@@ -30,6 +30,10 @@ test('photos arrive in the order of the strip, and only for the two', async ({
   await page.getByRole('button', { name: 'Quitar foto' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Enviar', exact: true }).click();
   await expect.poll(() => loadedWidths(sender.photos), { timeout: 30_000 }).toEqual([300, 200, 500]);
+  const rows = await preview.sql<{ path: string }>(
+    'select image_storage_path as path from messages where conversation_id = $1 order by created_at',
+    conversationId,
+  );
 
   // The receiver's first addresses have expired.
   const other = await browser.newPage();
@@ -42,14 +46,11 @@ test('photos arrive in the order of the strip, and only for the two', async ({
   });
   const receiver = await openThread(other, seller, conversationId);
   await expect.poll(() => loadedWidths(receiver.photos)).toEqual([300, 200, 500]);
-  await receiver.photos.filter({ has: other.locator('img') }).last().click();
-  await expect(other.getByRole('dialog')).toContainText(/[123] ?(\/|de) ?3/);
+  const second = rows[1]!.path;
+  await receiver.photos.filter({ has: other.locator(`img[src*="${second}"]`) }).click();
+  await expect(other.getByRole('dialog')).toContainText('2 de 3');
   await other.close();
 
-  const rows = await preview.sql<{ path: string }>(
-    'select image_storage_path as path from messages where conversation_id = $1',
-    conversationId,
-  );
   const paths = rows.map(({ path }) => path);
   const { device: stranger } = await createParty(preview, 'Extraña');
   const asking = { conversation_id: conversationId, paths };

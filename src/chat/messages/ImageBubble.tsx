@@ -10,6 +10,8 @@ import { useTheme } from '@/ui/theme';
 import { Layout } from '@/ui/tokens';
 
 const WIDTH = 240;
+// The sender states a photo's size; a sliver would be too long to scroll past, or too thin to tap.
+const SHAPE = { tallest: 1 / 3, widest: 5 };
 
 type ImageBubbleProps = {
   message: Message;
@@ -52,6 +54,7 @@ export function ImageBubble({
   const { url, isRenewing, handleError } = useWorkingUrl(imageUrl, onError);
   // The picked photo stays under the stored one, so that being sent doesn't make it blink.
   const [localUri] = useState(message.localUri);
+  const shape = Math.min(SHAPE.widest, Math.max(SHAPE.tallest, aspectRatio));
   const label = translate('chats.imageMessage');
   const placeholder = localUri ? <></> : <Skeleton radius={0} style={Layout.fill} />;
 
@@ -63,7 +66,7 @@ export function ImageBubble({
       disabled={!onOpen || !(url ?? message.localUri)}
       onPress={onOpen}
       style={[
-        { width: WIDTH, maxWidth: '100%', aspectRatio, backgroundColor: theme.photoWell },
+        { width: WIDTH, maxWidth: '100%', aspectRatio: shape, backgroundColor: theme.photoWell },
         { overflow: 'hidden' },
         style,
       ]}
