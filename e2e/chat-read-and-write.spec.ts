@@ -78,7 +78,11 @@ test('the composer grows, sends on Enter, and redraws nothing else', async ({ pa
 test('in a wide window each chat keeps its text to itself', async ({ page, preview }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   const { buyer, seller, conversationId } = await arrangeTrade(preview);
-  await arrangeTrade(preview, { seller, buyer: await createParty(preview, 'Carla Ríos'), title: 'Mesa' });
+  await arrangeTrade(preview, {
+    seller,
+    buyer: await createParty(preview, 'Carla Ríos'),
+    title: 'Mesa',
+  });
   await writeAs(buyer, conversationId, '¿Sigue?');
   await logIn(page, seller);
   await page.goto('/chats');
@@ -109,7 +113,11 @@ test('a sender is told why a message was refused, and what is gone', async ({ pa
   const thread = await openThread(page, buyer, conversationId);
   const told = page.getByRole('alert').filter({ visible: true });
 
-  await preview.sql('insert into blocked_users (blocker_id, blocked_id) values ($1, $2)', seller.id, buyer.id);
+  await preview.sql(
+    'insert into blocked_users (blocker_id, blocked_id) values ($1, $2)',
+    seller.id,
+    buyer.id,
+  );
   await thread.say('Hola');
   await expect(told).toContainText('No puedes enviar mensajes a este usuario.');
   await preview.sql('insert into private.suspensions (user_id) values ($1)', buyer.id);

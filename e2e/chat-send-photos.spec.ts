@@ -10,11 +10,13 @@ const photo = (width: number) => fileOf(drawing(width, 100, QUARTERS));
 
 /** The widths of the stored pictures that have loaded, from the top. */
 const loadedWidths = (within: Locator) =>
-  within.locator('img[src^="http"]').evaluateAll((images: HTMLImageElement[]) =>
-    images
-      .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
-      .map(({ naturalWidth }) => naturalWidth),
-  );
+  within
+    .locator('img[src^="http"]')
+    .evaluateAll((images: HTMLImageElement[]) =>
+      images
+        .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
+        .map(({ naturalWidth }) => naturalWidth),
+    );
 
 test('photos arrive in the order of the strip, and only for the two', async ({
   page,
@@ -29,7 +31,9 @@ test('photos arrive in the order of the strip, and only for the two', async ({
   await page.getByRole('button', { name: 'Foto 3' }).click();
   await page.getByRole('button', { name: 'Quitar foto' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Enviar', exact: true }).click();
-  await expect.poll(() => loadedWidths(sender.photos), { timeout: 30_000 }).toEqual([300, 200, 500]);
+  await expect
+    .poll(() => loadedWidths(sender.photos), { timeout: 30_000 })
+    .toEqual([300, 200, 500]);
   const rows = await preview.sql<{ path: string }>(
     'select image_storage_path as path from messages where conversation_id = $1 order by created_at',
     conversationId,
@@ -42,7 +46,10 @@ test('photos arrive in the order of the strip, and only for the two', async ({
     if (route.request().method() !== 'POST' || !isExpired) return route.continue();
     isExpired = false;
     const response = await route.fetch();
-    await route.fulfill({ response, body: (await response.text()).replaceAll('token=', 'token=x') });
+    await route.fulfill({
+      response,
+      body: (await response.text()).replaceAll('token=', 'token=x'),
+    });
   });
   const receiver = await openThread(other, seller, conversationId);
   await expect.poll(() => loadedWidths(receiver.photos)).toEqual([300, 200, 500]);
@@ -57,7 +64,9 @@ test('photos arrive in the order of the strip, and only for the two', async ({
   await expect(
     stranger.call('POST', '/functions/v1/sign-message-image-download', asking),
   ).rejects.toThrow('not_allowed');
-  const open = await fetch(`${preview.backend.url}/storage/v1/object/public/chat-images/${paths[0]}`);
+  const open = await fetch(
+    `${preview.backend.url}/storage/v1/object/public/chat-images/${paths[0]}`,
+  );
   expect(open.ok).toBe(false);
 });
 

@@ -56,7 +56,11 @@ test('200 messages end as one list, through drops and comings and goings', async
   /** Waits for what is under way, and lets a minute pass for the limit on messages. */
   async function reach(count: number) {
     await expect.poll(stored, { timeout: 60_000 }).toHaveLength(count);
-    await preview.sql('delete from private.usage_log where user_id in ($1, $2)', buyer.id, seller.id);
+    await preview.sql(
+      'delete from private.usage_log where user_id in ($1, $2)',
+      buyer.id,
+      seller.id,
+    );
   }
 
   for (const each of both) await each.enter();

@@ -21,7 +21,7 @@ async function openingMs(page: Page, count: number) {
   return row.evaluate(async (button: HTMLElement, newest) => {
     const start = performance.now();
     button.click();
-    for (let isShown = false; !isShown; ) {
+    for (let isShown = false; !isShown;) {
       await new Promise(requestAnimationFrame);
       isShown = Array.from(document.querySelectorAll('[data-testid="message-text"]')).some(
         (text) =>

@@ -11,7 +11,8 @@ test('the React compiler takes every component and hook', () => {
     outcomes.push(event.kind === 'CompileSuccess' ? `${event.fnName}` : `Left out in ${file}`);
 
   for (const name of readdirSync(__dirname, { recursive: true, encoding: 'utf8' })) {
-    if (!/^(browse|chat|chat-cards|listing-cards)\/.*\.tsx?$/.test(name) || /test/.test(name)) continue;
+    if (!/^(browse|chat|chat-cards|listing-cards)\/.*\.tsx?$/.test(name) || /test/.test(name))
+      continue;
     transformFileSync(join(__dirname, name), {
       configFile: false,
       code: false,

@@ -90,7 +90,9 @@ export function ThreadRow({ item }: { item: ThreadItem }) {
     <View ref={unclip} style={ROW}>
       {item.kind === 'message' && <MessageRow message={item.message} tail={item.tail} />}
       {item.kind === 'day' && <DayDivider label={formatDayLabel(item.time, language, translate)} />}
-      {item.kind === 'reviewPrompt' && <View style={{ paddingBottom: Space.sm }}>{reviewPrompt}</View>}
+      {item.kind === 'reviewPrompt' && (
+        <View style={{ paddingBottom: Space.sm }}>{reviewPrompt}</View>
+      )}
     </View>
   );
 }

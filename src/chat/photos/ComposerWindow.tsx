@@ -7,7 +7,11 @@ import { Easings, Motion } from '@/ui/tokens';
 
 const SLIDE = { duration: Motion.gentle, easing: Easings.enter };
 
-export type ComposerWindowProps = { label: string; onRequestClose: () => void; children: ReactNode };
+export type ComposerWindowProps = {
+  label: string;
+  onRequestClose: () => void;
+  children: ReactNode;
+};
 
 /** A window that slides in over the whole screen. */
 export function ComposerWindow({ children, ...window }: ComposerWindowProps) {

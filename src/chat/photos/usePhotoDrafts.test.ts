@@ -23,7 +23,9 @@ function compose(uris: string) {
         .join(''),
     edit(at: number, uri: string) {
       const { id, original } = result.current.drafts[at]!;
-      act(() => result.current.takeEdits([{ id, image: photo(uri), scene: createScene(original) }]));
+      act(() =>
+        result.current.takeEdits([{ id, image: photo(uri), scene: createScene(original) }]),
+      );
     },
   };
 }
