@@ -159,3 +159,27 @@ test("a guest, a stranger and a senseless address see nothing of anybody's chat"
   await page.getByRole('button', { name: 'Volver' }).click();
   await expect(page.getByText('Aún no tienes conversaciones')).toBeVisible();
 });
+
+test('a place is sent, and blocking from the thread leads to the chats', async ({
+  page,
+  preview,
+}) => {
+  const { buyer, seller, conversationId } = await arrangeTrade(preview);
+  await page.context().grantPermissions(['geolocation']);
+  await page.context().setGeolocation({ latitude: 19.4, longitude: -99.1 });
+  const thread = await openThread(page, buyer, conversationId);
+  await page.getByRole('button', { name: 'Adjuntar' }).click();
+  await page.getByRole('button', { name: 'Enviar ubicación' }).click();
+  await page.getByText('Usar mi ubicación actual').click();
+  await expect(thread.list.getByRole('button', { name: 'Abrir en mapas' })).toBeVisible();
+  const stored = () =>
+    preview.sql('select location_lat from messages where conversation_id = $1', conversationId);
+  await expect.poll(stored).toEqual([{ location_lat: 19.4 }]);
+
+  const block = page.getByRole('button', { name: 'Bloquear usuario' });
+  await block.click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Bloquear usuario' }).click();
+  await expect(page).toHaveURL('/chats');
+  const blocks = await preview.sql('select from blocked_users where blocked_id = $1', seller.id);
+  expect(blocks).toHaveLength(1);
+});

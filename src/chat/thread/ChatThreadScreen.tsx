@@ -17,6 +17,7 @@ import { confirm } from '@/ui/overlays/dialogs';
 import { showToast } from '@/ui/overlays/toasts';
 import { ScreenShell } from '@/ui/ScreenShell';
 import { useTheme } from '@/ui/theme';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { ChatIdentity } from '../bars/ChatIdentityBar';
 import { ChatThread } from './ChatThread';
@@ -32,6 +33,7 @@ const WIDE_COLUMN = {
 function SafetyButtons({ otherId, onBlocked }: { otherId: string; onBlocked: () => void }) {
   const { translate } = useTranslate();
   const block = useBlockUser();
+  const oneAtATime = useOneAtATime();
   const [isReporting, setIsReporting] = useState(false);
   const blockLabel = translate('moderation.block.action');
 
@@ -61,7 +63,7 @@ function SafetyButtons({ otherId, onBlocked }: { otherId: string; onBlocked: () 
         icon="ban-outline"
         accessibilityLabel={blockLabel}
         disabled={block.isPending}
-        onPress={() => void askToBlock()}
+        onPress={() => oneAtATime(askToBlock)}
       />
       <DeferredReportSheet
         visible={isReporting}

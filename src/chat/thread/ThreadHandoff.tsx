@@ -14,6 +14,7 @@ import { useKeyboardInset } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { confirm } from '@/ui/overlays/dialogs';
 import { showToast } from '@/ui/overlays/toasts';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { ChatSaleConfirmationBar } from '../bars/ChatSaleConfirmationBar';
 
@@ -61,6 +62,7 @@ export function ThreadHandoff({
   const [failedId, setFailedId] = useState<string | null>(null);
   // On a small phone this bar and the keyboard together leave no room for the messages.
   const isKeyboardUp = useKeyboardInset() > 0;
+  const oneAtATime = useOneAtATime();
   const [report, setReport] = useState<{ handoffId: string; isOpen: boolean } | null>(null);
 
   // The bar follows an answer at once, before the rows have been read again.
@@ -111,8 +113,8 @@ export function ThreadHandoff({
           amountMxn={state.amountMxn}
           status={state.status}
           role={state.role}
-          onPrimary={() => void take(state.role === 'seller' ? 'deliver' : 'receive')}
-          onCancel={() => void take('cancel')}
+          onPrimary={() => oneAtATime(() => take(state.role === 'seller' ? 'deliver' : 'receive'))}
+          onCancel={() => oneAtATime(() => take('cancel'))}
           onReport={() => setReport({ handoffId: state.handoffId, isOpen: true })}
           onSuggestPlace={onSuggestPlace}
           primaryPending={deliver.isPending || receive.isPending}
