@@ -6,6 +6,7 @@ import { isConversationGone, useConversation } from '@/data/conversations/conver
 import { otherParty } from '@/data/conversations/records';
 import { profileName } from '@/data/format';
 import { useUserId } from '@/data/session';
+import { confirmBlock } from '@/moderation/confirm-block';
 import { useBlockUser } from '@/moderation/data';
 import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
 import { IconButton } from '@/ui/controls/IconButton';
@@ -13,7 +14,6 @@ import { PageTopBar } from '@/ui/controls/PageTopBar';
 import { useIsDesktop } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useGoBack, useScreenTitle, useWhileShown } from '@/ui/navigation';
-import { confirm } from '@/ui/overlays/dialogs';
 import { showToast } from '@/ui/overlays/toasts';
 import { ScreenShell } from '@/ui/ScreenShell';
 import { useTheme } from '@/ui/theme';
@@ -35,18 +35,9 @@ function SafetyButtons({ otherId, onBlocked }: { otherId: string; onBlocked: () 
   const block = useBlockUser();
   const oneAtATime = useOneAtATime();
   const [isReporting, setIsReporting] = useState(false);
-  const blockLabel = translate('moderation.block.action');
 
   async function askToBlock() {
-    const isConfirmed = await confirm({
-      title: blockLabel,
-      message: translate('moderation.block.confirm'),
-      confirmLabel: blockLabel,
-      cancelLabel: translate('common.cancel'),
-      tone: 'danger',
-      icon: 'ban-outline',
-    });
-    if (!isConfirmed) return;
+    if (!(await confirmBlock(translate))) return;
     await block
       .mutateAsync(otherId)
       .then(onBlocked, () => showToast({ tone: 'error', title: translate('auth.errors.generic') }));
@@ -61,7 +52,7 @@ function SafetyButtons({ otherId, onBlocked }: { otherId: string; onBlocked: () 
       />
       <IconButton
         icon="ban-outline"
-        accessibilityLabel={blockLabel}
+        accessibilityLabel={translate('moderation.block.action')}
         disabled={block.isPending}
         onPress={() => oneAtATime(askToBlock)}
       />

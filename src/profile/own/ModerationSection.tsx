@@ -1,6 +1,6 @@
 import { useIsFocused, useRouter } from 'expo-router';
 
-import { useIsModerator } from '@/moderation/data/moderators';
+import { useIsModerator } from '@/moderation/data';
 import { SettingsSection } from '@/ui/controls/SettingsSection';
 import { useTranslate } from '@/ui/i18n';
 

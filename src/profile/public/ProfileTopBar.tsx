@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { confirmBlock } from '@/moderation/confirm-block';
 import { useBlockUser, useIsBlocked, useUnblockUser } from '@/moderation/data';
 import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
 import { DeferredShareSheet } from '@/sharing/DeferredShareSheet';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PageTopBar } from '@/ui/controls/PageTopBar';
 import { useTranslate } from '@/ui/i18n';
-import { confirm } from '@/ui/overlays/dialogs';
 import { Layout } from '@/ui/tokens';
 import { PASS_THROUGH } from '@/ui/touches';
 import { useOneAtATime } from '@/ui/useOneAtATime';
@@ -22,19 +22,9 @@ function BlockButton({ profileId }: { profileId: string }) {
   const unblock = useUnblockUser();
   const oneAtATime = useOneAtATime();
 
-  const ask = () =>
-    confirm({
-      title: translate('moderation.block.action'),
-      message: translate('moderation.block.confirm'),
-      confirmLabel: translate('moderation.block.action'),
-      cancelLabel: translate('common.cancel'),
-      tone: 'danger',
-      icon: 'ban-outline',
-    });
-
   async function handlePress() {
     if (isBlocked) unblock.mutate(profileId);
-    else if (await ask()) block.mutate(profileId);
+    else if (await confirmBlock(translate)) block.mutate(profileId);
   }
 
   return (
