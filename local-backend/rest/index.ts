@@ -83,13 +83,21 @@ function readPreferences(request: Request): Preferences {
   };
 }
 
+const MAX_JSON_DEPTH = 100;
+
+/** Deeper values would overflow a stack, here or in the database. */
+const isShallow = (value: unknown, depth = 0): boolean =>
+  typeof value !== 'object' ||
+  value === null ||
+  (depth < MAX_JSON_DEPTH && Object.values(value).every((each) => isShallow(each, depth + 1)));
+
 async function readInput(request: Request): Promise<unknown> {
   const text = await request.text();
   try {
-    return text === '' ? {} : JSON.parse(text);
-  } catch {
-    throw new ApiError(400, 'PGRST102', 'Empty or invalid json');
-  }
+    const input: unknown = text === '' ? {} : JSON.parse(text);
+    if (isShallow(input)) return input;
+  } catch {}
+  throw new ApiError(400, 'PGRST102', 'Empty or invalid json');
 }
 
 const OBJECT_TYPE = 'application/vnd.pgrst.object+json';

@@ -151,3 +151,13 @@ test('refusals carry the codes of the hosted project', async () => {
   const guest = openApp(backend);
   assert.equal((await guest.from('cities').select('id')).data?.length, 1000);
 });
+
+test('JSON of any depth is refused like invalid JSON', async () => {
+  const events = '['.repeat(50_000) + ']'.repeat(50_000);
+  const answer = await fetch(`${backend.url}/rest/v1/rpc/record_recommendation_events`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${backend.anonKey}`, 'content-type': 'application/json' },
+    body: `{"p_session_id": "s", "p_request_id": "r", "p_events": ${events}}`,
+  });
+  assert.deepEqual([answer.status, (await answer.json()).code], [400, 'PGRST102']);
+});

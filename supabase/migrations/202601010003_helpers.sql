@@ -20,6 +20,7 @@ begin
     when 'conversations_an_hour'  then return 30;
     when 'offers_an_hour'         then return 30;
     when 'offer_hours'            then return 48;
+    when 'follows_an_hour'        then return 100;
     when 'reports_a_day'          then return 30;
     when 'appeals_a_day'          then return 5;
     when 'uploads_an_hour'        then return 300;
@@ -27,6 +28,7 @@ begin
     when 'ai_calls_an_hour'       then return 60;
     when 'place_calls_an_hour'    then return 300;
     when 'username_days'          then return 30;
+    when 'deleted_listing_days'   then return 30;
     when 'history_rows'           then return 500;
     when 'push_tokens'            then return 10;
     when 'presence_clients'       then return 10;
@@ -61,6 +63,11 @@ language sql immutable parallel safe
 return starts_with(p_path, p_folder)
   and substr(p_path, length(p_folder) + 1) ~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}\.jpg$';
 
+-- A photo's width or height; what no photo can have counts as unknown.
+create function private.pixels_or_null(p_pixels int) returns int
+language sql immutable parallel safe
+return case when p_pixels > 0 then p_pixels end;
+
 -- Ids that come from a device may be any text.
 create function private.uuid_or_null(p_text text) returns uuid
 language sql immutable parallel safe
@@ -68,14 +75,29 @@ return case
   when p_text ~* '^[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}$' then p_text::uuid
 end;
 
+-- Deleting an account locks rows all over the database, in no order that other writes could keep to.
+-- So it takes turns with them: each write begins here, and finds the account either whole or gone.
+create function private.wait_for_account_deletion() returns void
+language plpgsql volatile
+set search_path = ''
+as $$
+begin
+  if not current_setting('transaction_read_only')::boolean then
+    perform pg_advisory_xact_lock_shared(hashtextextended('account deletion', 0));
+  end if;
+end
+$$;
+
+-- The first step of a procedure, before it locks anything.
 create function private.require_caller() returns uuid
-language plpgsql stable
+language plpgsql volatile
 set search_path = ''
 as $$
 begin
   if auth.uid() is null then
     raise exception 'not_authenticated';
   end if;
+  perform private.wait_for_account_deletion();
   return auth.uid();
 end
 $$;

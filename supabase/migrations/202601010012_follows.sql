@@ -32,6 +32,7 @@ begin
   if new.follower_id is distinct from auth.uid() then
     raise exception 'not_allowed';
   end if;
+  perform private.use_quota(new.follower_id, 'follow', private.setting('follows_an_hour'), 3600, 'rate_limited');
   perform private.lock_pair(new.follower_id, new.following_id);
   if private.is_blocked(new.follower_id, new.following_id) then
     raise exception 'blocked';
@@ -62,7 +63,7 @@ begin
   update public.profiles set following_count = following_count + v_change where id = v_follow.follower_id;
   update public.profiles set follower_count = follower_count + v_change where id = v_follow.following_id;
 
-  if tg_op = 'INSERT' and not exists (
+  if tg_op = 'INSERT' and not private.is_suspended(v_follow.follower_id) and not exists (
     select
     from public.notifications
     where user_id = v_follow.following_id

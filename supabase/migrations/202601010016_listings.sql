@@ -27,6 +27,10 @@ create table public.listings (
   want_count         int not null default 0 check (want_count >= 0),
   created_at         timestamptz not null default clock_timestamp(),
   bumped_at          timestamptz,
+  -- What "removed" and "deleted" would make forget.
+  was_published      boolean not null default false,
+  was_sold           boolean not null default false,
+  deleted_at         timestamptz,
   check (
     status in ('draft', 'deleted', 'removed')
     or (title is not null and price_mxn is not null and category_id is not null and condition is not null)
@@ -38,6 +42,7 @@ create index on public.listings (subcategory_id, status, sort_at desc, id desc);
 create index on public.listings (item_type_id, status, sort_at desc, id desc);
 create index on public.listings (city_id, status, sort_at desc, id desc);
 create index on public.listings (brand_id);
+create index on public.listings (deleted_at) where deleted_at is not null;
 create index on public.listings (seller_id) where status = 'active';  -- small: counts read it alone
 create index on public.listings (sort_at desc, id desc) where status = 'active';
 create index on public.listings (price_mxn, sort_at desc, id desc) where status = 'active';
@@ -57,8 +62,8 @@ create policy "everybody reads public ones" on public.listings for select to ano
   using (status in ('reserved', 'sold') or (status = 'active' and not private.is_suspended(seller_id)));
 create policy "seller reads own" on public.listings for select to authenticated
   using (seller_id = (select auth.uid()));
-create policy "moderators read all but drafts" on public.listings for select to authenticated
-  using (status <> 'draft' and (select public.is_moderator()));
+create policy "moderators read what was published" on public.listings for select to authenticated
+  using (was_published and status <> 'draft' and (select public.is_moderator()));
 create policy "seller starts a draft" on public.listings for insert to authenticated
   with check (seller_id = (select auth.uid()) and status = 'draft');
 -- A change to somebody else's listing fails; a narrower "using" would let it pass without effect.
@@ -95,3 +100,17 @@ create trigger check_new_draft before insert on public.listings
   for each row
   when (current_user in ('anon', 'authenticated'))
   execute function private.check_new_draft();
+
+create function private.remember_status() returns trigger
+language plpgsql security definer
+set search_path = ''
+as $$
+begin
+  new.was_published := new.was_published or new.status in ('active', 'reserved', 'sold');
+  new.deleted_at := case when new.status = 'deleted' then coalesce(new.deleted_at, clock_timestamp()) end;
+  return new;
+end
+$$;
+
+create trigger remember_status before insert or update of status on public.listings
+  for each row execute function private.remember_status();

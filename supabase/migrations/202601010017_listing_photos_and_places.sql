@@ -3,8 +3,8 @@ create table public.listing_photos (
   listing_id   uuid not null references public.listings on delete cascade,
   storage_path text not null unique,
   sort_order   int  not null,  -- 0: the cover
-  width        int,
-  height       int
+  width        int check (width > 0),
+  height       int check (height > 0)
 );
 create index on public.listing_photos (listing_id, sort_order);
 

@@ -12,6 +12,14 @@ grant select, delete on public.listing_view_history to authenticated;
 create policy "owner" on public.listing_view_history to authenticated
   using (user_id = (select auth.uid()));
 
+-- Who is counted in view_count. Unlike the history, nobody can clear it.
+create table private.counted_views (
+  listing_id uuid references public.listings on delete cascade,
+  user_id    uuid references public.profiles on delete cascade,
+  primary key (listing_id, user_id)
+);
+create index on private.counted_views (user_id);
+
 create function public.record_listing_view(p_listing_id uuid) returns void
 language plpgsql volatile security definer
 set search_path = ''
@@ -41,7 +49,10 @@ begin
   values (v_user_id, p_listing_id, v_now)
   on conflict do nothing;
   if found then
-    update public.listings set view_count = view_count + 1 where id = p_listing_id;
+    insert into private.counted_views values (p_listing_id, v_user_id) on conflict do nothing;
+    if found then
+      update public.listings set view_count = view_count + 1 where id = p_listing_id;
+    end if;
     delete from public.listing_view_history
     where user_id = v_user_id
       and listing_id in (

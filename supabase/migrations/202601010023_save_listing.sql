@@ -1,5 +1,5 @@
 -- What a published listing must have; drafts may lack or mix up anything.
-create function private.check_complete_listing(p_listing public.listings) returns void
+create function private.is_complete_listing(p_listing public.listings) returns boolean
 language plpgsql stable
 set search_path = ''
 as $$
@@ -7,8 +7,10 @@ declare
   v_places int := (select count(*) from public.listing_meetup_places where listing_id = p_listing.id);
   v_photos int := (select count(*) from public.listing_photos where listing_id = p_listing.id);
 begin
-  if (
-    char_length(p_listing.title) between 1 and 80
+  return (
+    char_length(p_listing.title) <= 80
+    -- Something that can be seen: not only spaces, fillers and marks without width.
+    and p_listing.title ~ '[^\u0001-\u0020\u007f-\u00a0\u00ad\u034f\u115f\u1160\u1680\u180e\u2000-\u200f\u2028-\u202f\u205f-\u206f\u2800\u3000\u3164\ufe00-\ufe0f\ufeff\uffa0]'
     and char_length(p_listing.description) <= 2000
     and p_listing.price_mxn is not null
     and (p_listing.original_price_mxn is null or p_listing.original_price_mxn > p_listing.price_mxn)
@@ -35,9 +37,7 @@ begin
       from public.brands
       where id = p_listing.brand_id and subcategory_id = p_listing.subcategory_id
     ))
-  ) is not true then
-    raise exception 'invalid_input';
-  end if;
+  ) is true;
 end
 $$;
 
@@ -101,7 +101,8 @@ begin
   where storage_path not in (select photo ->> 'storage_path' from jsonb_array_elements(p_photos) as photo);
 
   insert into public.listing_photos (listing_id, storage_path, sort_order, width, height)
-  select p_listing_id, storage_path, row_number() over (order by sort_order) - 1, width, height
+  select p_listing_id, storage_path, row_number() over (order by sort_order) - 1,
+    private.pixels_or_null(width), private.pixels_or_null(height)
   from jsonb_to_recordset(p_photos) as photo (storage_path text, sort_order int, width int, height int);
   return v_former;
 end
@@ -165,8 +166,8 @@ begin
   v_new.offers_in_person := coalesce(v_new.offers_in_person, false);
   v_new.offers_shipping := coalesce(v_new.offers_shipping, false);
   v_new.brand_other := case when v_new.brand_id is null then nullif(btrim(v_new.brand_other), '') end;
-  if not v_is_draft then
-    perform private.check_complete_listing(v_new);
+  if not v_is_draft and not private.is_complete_listing(v_new) then
+    raise exception 'invalid_input';
   end if;
 
   select lat, lng

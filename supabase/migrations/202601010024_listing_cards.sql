@@ -3,13 +3,7 @@ create view private.open_listings as
 select *
 from public.listings
 where status = 'active'
-  and not exists (
-    select
-    from private.suspensions
-    where user_id = listings.seller_id
-      and lifted_at is null
-      and (suspended_until is null or suspended_until > now())
-  );
+  and not exists (select from private.suspensions_in_force where user_id = listings.seller_id);
 
 -- Without what the viewer doesn't want to see. Plain SQL, so that it dissolves into the calling query.
 create function private.listings_for(p_viewer_id uuid) returns setof public.listings

@@ -8,8 +8,7 @@ begin atomic
     from public.listings
     where status = 'active' and seller_id in (
       select user_id
-      from private.suspensions
-      where lifted_at is null and (suspended_until is null or suspended_until > now())
+      from private.suspensions_in_force
       union
       select blocked_id
       from public.blocked_users

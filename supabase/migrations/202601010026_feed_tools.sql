@@ -59,6 +59,7 @@ begin
   if auth.uid() is null or jsonb_typeof(p_events) is distinct from 'array' then
     return;
   end if;
+  perform private.wait_for_account_deletion();
   insert into private.recommendation_events (user_id, listing_id, event_type, source, seen_at)
   select distinct on (listing.id, event ->> 'event_type')
     auth.uid(),

@@ -49,8 +49,8 @@ create table public.listing_review_photos (
   id           uuid primary key default gen_random_uuid(),
   review_id    uuid not null references public.listing_reviews on delete cascade,
   storage_path text not null unique,
-  width        int,
-  height       int,
+  width        int check (width > 0),
+  height       int check (height > 0),
   sort_order   int not null
 );
 create index on public.listing_review_photos (review_id);

@@ -11,8 +11,7 @@ create table private.appeals (
   reviewed_at    timestamptz,
   reviewed_by    uuid references public.profiles on delete set null
 );
-create unique index appeals_one_open on private.appeals
-  (user_id, subject_type, coalesce(subject_id, '00000000-0000-0000-0000-000000000000')) where status = 'open';
+create unique index appeals_one_open on private.appeals (coalesce(subject_id, suspension_id)) where status = 'open';
 create index on private.appeals (user_id, created_at desc);
 create index on private.appeals (status, created_at);
 create index on private.appeals (suspension_id) where suspension_id is not null;

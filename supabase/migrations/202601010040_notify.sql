@@ -59,10 +59,10 @@ begin
 end
 $$;
 
-create function private.notify_moderators(p_type text, p_params jsonb, p_except uuid default null) returns void
+create function private.notify_moderators(p_type text, p_params jsonb, p_except uuid[]) returns void
 language sql security definer set search_path = ''
 as $$
   select private.notify(user_id, p_type, null, null, null, null, p_params)
-  from private.moderators
-  where user_id is distinct from p_except;
+  from private.acting_moderators
+  where array_position(p_except, user_id) is null;
 $$;

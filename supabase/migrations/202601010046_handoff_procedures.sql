@@ -54,7 +54,9 @@ begin
     raise exception 'wrong_state';
   end if;
   update public.listing_handoffs set status = 'completed', confirmed_at = v_now where id = v_handoff.id;
-  update public.listings set status = 'sold' where id = v_handoff.listing_id and status = 'reserved';
+  update public.listings
+  set status = case status when 'reserved' then 'sold' else status end, was_sold = true
+  where id = v_handoff.listing_id;
   update public.listing_offers set status = 'expired' where listing_id = v_handoff.listing_id and status = 'pending';
   insert into public.listing_sales (listing_id, conversation_id, offer_id, buyer_id, seller_id, sold_at)
   values (v_handoff.listing_id, v_handoff.conversation_id, v_handoff.offer_id,

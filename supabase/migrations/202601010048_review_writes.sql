@@ -11,7 +11,8 @@ begin
   from public.listing_review_photos where review_id = p_review_id;
   delete from public.listing_review_photos where review_id = p_review_id;
   insert into public.listing_review_photos (review_id, storage_path, width, height, sort_order)
-  select p_review_id, storage_path, width, height, row_number() over (order by sort_order) - 1
+  select p_review_id, storage_path, private.pixels_or_null(width), private.pixels_or_null(height),
+    row_number() over (order by sort_order) - 1
   from jsonb_to_recordset(p_photos) as photo (storage_path text, width int, height int, sort_order int);
   return array(
     select path from unnest(v_former) path

@@ -49,11 +49,29 @@ create trigger check_report before insert on public.reports
   for each row when (current_user in ('anon', 'authenticated'))
   execute function private.check_report();
 
+-- The people whom a report is about. As moderators they neither hear of it, nor see or decide it.
+create function private.reported_people(p_report public.reports) returns uuid[]
+language plpgsql stable security definer set search_path = ''
+as $$
+declare
+  v_id uuid := p_report.target_id;
+begin
+  return coalesce(case p_report.target_type
+    when 'user' then array[v_id]
+    when 'listing' then (select array[seller_id] from public.listings where id = v_id)
+    when 'message' then (select array[sender_id] from public.messages where id = v_id)
+    when 'sale' then (select array[buyer_id, seller_id] from public.listing_sales where id = v_id)
+    when 'handoff' then (select array[buyer_id, seller_id] from public.listing_handoffs where id = v_id)
+  end, '{}');
+end
+$$;
+
 create function private.announce_report() returns trigger
 language plpgsql security definer set search_path = ''
 as $$
 begin
-  perform private.notify_moderators('report_filed', jsonb_build_object('reason', new.reason), new.reporter_id);
+  perform private.notify_moderators('report_filed', jsonb_build_object('reason', new.reason),
+    private.reported_people(new) || new.reporter_id);
   return null;
 end
 $$;

@@ -1,11 +1,13 @@
 create function private.require_moderator() returns uuid
-language plpgsql stable security definer set search_path = ''
+language plpgsql volatile security definer set search_path = ''
 as $$
+declare
+  v_caller uuid := private.require_caller();
 begin
-  if not exists (select from private.moderators where user_id = private.require_caller()) then
+  if not public.is_moderator() then
     raise exception 'not_allowed';
   end if;
-  return auth.uid();
+  return v_caller;
 end
 $$;
 
@@ -13,8 +15,8 @@ $$;
 create function private.suspension_of(p_user_id uuid) returns setof private.suspensions
 language sql stable security definer set search_path = ''
 as $$
-  select * from private.suspensions
-  where user_id = p_user_id and lifted_at is null and (suspended_until is null or suspended_until > clock_timestamp())
+  select * from private.suspensions_in_force
+  where user_id = p_user_id
   order by suspended_until desc nulls first, suspended_at
   limit 1;
 $$;
@@ -81,8 +83,9 @@ create function public.moderation_queue(
 language plpgsql stable security definer set search_path = ''
 as $$
 #variable_conflict use_column
+declare
+  v_moderator uuid := private.require_moderator();
 begin
-  perform private.require_moderator();
   -- Open ones oldest first, so that none is left behind; then the newest of the others.
   return query
   select
@@ -90,13 +93,19 @@ begin
     r.reporter_id, reporter.username, r.source, r.severity,
     r.created_at, r.reviewed_at, private.report_target(r.target_type, r.target_id)
   from (
-    select * from public.reports
-    where case when p_report_id is not null then id = p_report_id
-      else (p_status is null or status = p_status)
-        and (p_source is null or source = p_source)
-        and (p_severity is null or severity = p_severity)
-      end
-    order by case status when 'open' then created_at end, created_at desc, id
+    -- Sorted first, so that only the reports at the front are asked whom they are about.
+    select (report).*
+    from (
+      select reports as report from public.reports
+      where case when p_report_id is not null then id = p_report_id
+        else (p_status is null or status = p_status)
+          and (p_source is null or source = p_source)
+          and (p_severity is null or severity = p_severity)
+        end
+      order by case status when 'open' then created_at end, created_at desc, id
+      offset 0
+    ) sorted
+    where v_moderator <> all (private.reported_people(report))
     limit least(greatest(coalesce(p_limit, 100), 1), 100)
   ) r
   left join public.profiles reporter on reporter.id = r.reporter_id
@@ -142,8 +151,9 @@ create function public.moderation_appeals(
 language plpgsql stable security definer set search_path = ''
 as $$
 #variable_conflict use_column
+declare
+  v_moderator uuid := private.require_moderator();
 begin
-  perform private.require_moderator();
   return query
   select
     a.id, a.user_id, p.username, p.display_name, p.avatar_url, a.status, a.body,
@@ -163,6 +173,7 @@ begin
   from (
     select * from private.appeals
     where case when p_appeal_id is not null then id = p_appeal_id else p_status is null or status = p_status end
+      and user_id <> v_moderator
     order by case status when 'open' then created_at end, created_at desc, id
     limit least(greatest(coalesce(p_limit, 100), 1), 100)
   ) a

@@ -2,14 +2,14 @@ create function public.resolve_report(p_report_id uuid, p_status text) returns v
 language plpgsql security definer set search_path = ''
 as $$
 declare
+  v_moderator uuid := private.require_moderator();
   v_report public.reports;
 begin
-  perform private.require_moderator();
   if p_status is null or p_status not in ('reviewed', 'actioned') then
     raise exception 'invalid_input';
   end if;
   select * into v_report from public.reports where id = p_report_id for no key update;
-  if not found then
+  if not found or v_moderator = any (private.reported_people(v_report)) then
     raise exception 'not_allowed';
   end if;
   if v_report.status = 'actioned' or v_report.status = p_status then
@@ -28,10 +28,10 @@ create function public.moderate_remove_listing(p_listing_id uuid) returns void
 language plpgsql security definer set search_path = ''
 as $$
 declare
+  v_moderator uuid := private.require_moderator();
   v_listing public.listings;
 begin
-  perform private.require_moderator();
-  select * into v_listing from public.listings where id = p_listing_id for no key update;
+  select * into v_listing from public.listings where id = p_listing_id and seller_id <> v_moderator for no key update;
   if not found then
     raise exception 'not_allowed';
   end if;
@@ -59,14 +59,13 @@ begin
     or p_reason not in ('spam', 'scam', 'prohibited', 'offensive', 'other') then
     raise exception 'invalid_input';
   end if;
-  perform from public.profiles where id = p_user_id for no key update;
+  perform from public.profiles where id = p_user_id and id <> v_moderator for no key update;
   if not found then
     raise exception 'not_allowed';
   end if;
   v_now := clock_timestamp();
   if not p_suspended then
-    update private.suspensions set lifted_at = v_now
-    where user_id = p_user_id and lifted_at is null and (suspended_until is null or suspended_until > v_now);
+    update private.suspensions_in_force set lifted_at = v_now where user_id = p_user_id;
     return;
   end if;
 

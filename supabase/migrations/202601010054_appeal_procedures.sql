@@ -11,9 +11,7 @@ begin
   return query
   select
     s.suspended_at, s.suspended_until, s.reason, s.note,
-    s.id is not null and not exists (
-      select from private.appeals
-      where user_id = v_caller and subject_type = 'suspension' and status = 'open'),
+    s.id is not null and not exists (select from private.appeals where suspension_id = s.id and status = 'open'),
     coalesce(a.appeals, '[]')
   from (
     select jsonb_agg(jsonb_build_object(
@@ -60,7 +58,7 @@ begin
     raise exception 'appeal_already_open';
   end if;
   perform private.use_quota(v_caller, 'appeal', private.setting('appeals_a_day'), 86400, 'rate_limit_appeals');
-  perform private.notify_moderators('appeal_filed', jsonb_build_object('subjectType', p_subject_type));
+  perform private.notify_moderators('appeal_filed', jsonb_build_object('subjectType', p_subject_type), array[v_caller]);
 end
 $$;
 grant execute on function public.submit_appeal to authenticated;
@@ -70,14 +68,12 @@ create function private.restored_status(p_listing public.listings) returns text
 language sql stable security definer set search_path = ''
 as $$
   select case
-    when exists (select from public.listing_sales where listing_id = p_listing.id) then 'sold'
+    when p_listing.was_sold then 'sold'
     when exists (
       select from public.listing_handoffs
       where listing_id = p_listing.id and status in ('arranging', 'awaiting_buyer')) then 'reserved'
-    when num_nulls(p_listing.title, p_listing.price_mxn, p_listing.category_id, p_listing.subcategory_id,
-        p_listing.condition, p_listing.city_id) > 0
-      or not exists (select from public.listing_photos where listing_id = p_listing.id) then 'draft'
-    else 'active'
+    when p_listing.was_published and private.is_complete_listing(p_listing) then 'active'
+    else 'draft'
   end;
 $$;
 
@@ -93,7 +89,7 @@ begin
   if p_granted is null or char_length(v_note) > 1000 then
     raise exception 'invalid_input';
   end if;
-  select * into v_appeal from private.appeals where id = p_appeal_id for no key update;
+  select * into v_appeal from private.appeals where id = p_appeal_id and user_id <> v_moderator for no key update;
   if not found then
     raise exception 'not_allowed';
   end if;
@@ -105,7 +101,7 @@ begin
       moderator_note = v_note, reviewed_at = v_now, reviewed_by = v_moderator
   where id = p_appeal_id;
   if p_granted then
-    update private.suspensions set lifted_at = v_now where id = v_appeal.suspension_id and lifted_at is null;
+    update private.suspensions_in_force set lifted_at = v_now where id = v_appeal.suspension_id;
     update public.listings l set status = private.restored_status(l)
     where l.id = v_appeal.subject_id and l.status = 'removed';
   end if;

@@ -22,6 +22,7 @@ declare
   v_now timestamptz;
   v_settled uuid[] := '{}';
 begin
+  perform private.wait_for_account_deletion();
   for v_sale in
     select s.* from public.listing_reviews r
     join public.listing_sales s on s.id = r.sale_id

@@ -11,10 +11,42 @@ as $$
     and not exists (select from public.listing_photos where listing_id = listings.id);
 $$;
 
+-- A while after its deletion a listing lets go of its photos, whose files the sweep then takes, and of
+-- its places. One that was never published goes altogether. An open report keeps its evidence.
+create function private.clear_deleted_listings() returns void
+language plpgsql volatile security definer
+set search_path = ''
+as $$
+declare
+  v_ids uuid[] := array(
+    select id
+    from public.listings
+    where deleted_at < clock_timestamp() - make_interval(days => private.setting('deleted_listing_days'))
+      and not exists (
+        select from public.reports where target_type = 'listing' and target_id = listings.id and status = 'open'
+      )
+  );
+begin
+  delete from public.listings where id = any (v_ids) and not was_published;
+  delete from public.listing_meetup_places where listing_id = any (v_ids);
+  -- The cards of a sale, or of a hand-off that can still become one, show the cover.
+  delete from public.listing_photos as photo
+  where listing_id = any (v_ids)
+    and not (sort_order = 0 and exists (
+      select from public.listing_handoffs
+      where listing_id = photo.listing_id and status in ('awaiting_buyer', 'completed')
+    ));
+  update public.listings
+  set draft_data = null, lat = null, lng = null
+  where id = any (v_ids) and (draft_data is not null or lat is not null);
+end
+$$;
+
 create function private.prune() returns void
 language sql volatile security definer
 set search_path = ''
 as $$
+  select private.clear_deleted_listings();
   delete from private.recommendation_events where seen_at < clock_timestamp() - interval '180 days';
   delete from private.image_searches where created_at < clock_timestamp() - interval '7 days';
   delete from private.usage_log where at < clock_timestamp() - interval '2 days';

@@ -134,7 +134,7 @@ test('closed columns stay closed', async () => {
   assert.deepEqual(await columns('select', false, partly('s')), {
     conversations: 'seller_first_reply_seconds',
     interest_topics: 'keywords',
-    listings: 'lat lng sort_at search_text',
+    listings: 'lat lng sort_at search_text was_published was_sold deleted_at',
     profiles: 'locale username_changed_at',
   });
   assert.deepEqual(
@@ -187,4 +187,14 @@ test("functions that run with the owner's rights look nothing up by the caller's
        and ('search_path=""' = any (proconfig)) is not true`,
   );
   assert.deepEqual(loose, []);
+});
+
+test('every table that people write takes turns with the deletion of accounts', async () => {
+  const guarded = await market.sql(
+    `select tgrelid::regclass::text as name from pg_trigger where tgname = 'begin_write'`,
+  );
+  assert.deepEqual(
+    guarded.map(({ name }) => name).sort(),
+    Object.keys(TABLES).filter((table) => /[iud]/i.test(TABLES[table]![1])),
+  );
 });

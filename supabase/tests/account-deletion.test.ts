@@ -97,13 +97,16 @@ test('an account with a row in every table can be deleted, and others are put ri
     [vera.id, held],
   );
   await vera.callRows('recommend_home_listings', { p_session_id: 's', p_request_id: 'r' });
-  await vera.call('moderate_set_user_suspension', { p_user_id: otto.id, p_suspended: true });
-  await vera.call('moderate_set_user_suspension', { p_user_id: vera.id, p_suspended: true });
-  for (const person of [otto, vera]) {
+  const mona = await market.person('Mona', { moderates: true });
+  for (const [moderator, person] of [
+    [vera, otto],
+    [mona, vera],
+  ] as const) {
+    await moderator.call('moderate_set_user_suspension', { p_user_id: person.id, p_suspended: true });
     await person.call('submit_appeal', { p_subject_type: 'suspension', p_body: 'No fui yo' });
+    const [appeal] = await moderator.callRows('moderation_appeals', { p_status: 'open' });
+    await moderator.call('resolve_appeal', { p_appeal_id: appeal.id, p_granted: true });
   }
-  const [appeal] = await vera.callRows('moderation_appeals', { p_limit: 1 });
-  await vera.call('resolve_appeal', { p_appeal_id: appeal.id, p_granted: true });
   // Last, since a block ends the follows; as the server, to keep those.
   await market.sql('alter table blocked_users disable trigger user');
   await market.sql('insert into blocked_users values ($1, $2), ($2, $1)', [vera.id, otto.id]);

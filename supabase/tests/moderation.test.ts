@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
 import { openMarket, refuses, type Market, type Person } from './market';
+import { publish, save, startDraft } from './selling';
 
 let market: Market;
 let moderator: Person;
@@ -35,6 +36,12 @@ const appeal = (by: Person, type: string, subject?: string) =>
   });
 const statusOf = async (id: string) =>
   (await market.sql('select status from listings where id = $1', [id]))[0].status;
+const openAppealOf = async (by: Person) =>
+  (await moderator.callRows('moderation_appeals', { p_status: 'open' })).find(
+    (each) => each.user_id === by.id,
+  );
+const grant = async (to: Person) =>
+  moderator.call('resolve_appeal', { p_appeal_id: (await openAppealOf(to)).id, p_granted: true });
 const lastNews = async (to: Person) => (await market.news(to)).at(-1);
 
 test('reports: who may file what, and who hears of it', async () => {
@@ -225,7 +232,7 @@ test('an appeal is filed once, decided once and gives back what was taken', asyn
 
 test('a removed listing closes its deals and comes back as what it was', async () => {
   const owner = await market.person('Fede');
-  const arranging = await market.listing(owner);
+  const arranging = await publish(owner);
   const chat = await buyer.call('make_offer', { p_listing_id: arranging, p_amount_mxn: 5 });
   await market.acceptOffer(owner, chat);
   const delivered = await market.listing(owner);
@@ -268,4 +275,131 @@ test('a removed listing closes its deals and comes back as what it was', async (
   const last = await market.listing(owner);
   await remove(last);
   await refuses(appeal(owner, 'listing', last), 'rate_limit_appeals');
+});
+
+test('a granted appeal publishes nothing that is unfit for sale', async () => {
+  const owner = await market.person('Gabo');
+  const longDraft = await startDraft(owner);
+  await save(owner, longDraft, { input: { title: 'x'.repeat(5000) }, activate: false });
+  const fineDraft = await startDraft(owner);
+  await save(owner, fineDraft, { activate: false });
+  const withoutPlace = await publish(owner);
+  await market.sql('delete from listing_meetup_places where listing_id = $1', [withoutPlace]);
+  const leaver = await market.person('Hugo');
+  const { listingId: sold } = await market.sale(owner, leaver);
+  await market.sql('delete from auth.users where id = $1', [leaver.id]);
+
+  const restored = [];
+  for (const id of [longDraft, fineDraft, withoutPlace, sold]) {
+    await remove(id);
+    await appeal(owner, 'listing', id);
+    await grant(owner);
+    restored.push(await statusOf(id));
+  }
+  assert.deepEqual(restored, ['draft', 'draft', 'draft', 'sold']);
+});
+
+test('an appeal belongs to the suspension it was made for', async () => {
+  const owner = await market.person('Ines');
+  const status = async () => (await owner.callRows('my_moderation_status'))[0];
+  await suspend(owner, { p_days: 3, p_reason: 'spam' });
+  await appeal(owner, 'suspension');
+  await market.sql('update private.suspensions set suspended_until = now() where user_id = $1', [
+    owner.id,
+  ]);
+  await suspend(owner, { p_reason: 'scam' });
+  assert.equal((await status()).can_appeal, true);
+  await appeal(owner, 'suspension');
+  await refuses(appeal(owner, 'suspension'), 'appeal_already_open');
+
+  assert.equal((await openAppealOf(owner)).subject.suspensionReason, 'spam');
+  await grant(owner);
+  assert.equal((await status()).suspension_reason, 'scam');
+  await grant(owner);
+  assert.equal((await status()).suspended_at, null);
+});
+
+test('moderators neither hear of, see nor decide what is about themselves', async () => {
+  const nico = await market.person('Nico', { moderates: true });
+  const client = await market.person('Olga');
+  const { listingId, saleId, handoffId, conversationId } = await market.sale(nico, client);
+  const [message] = await market.sql(
+    'select id from messages where conversation_id = $1 and sender_id = $2',
+    [conversationId, nico.id],
+  );
+  const targets = {
+    user: nico.id,
+    listing: listingId,
+    message: message.id,
+    sale: saleId,
+    handoff: handoffId,
+  };
+  for (const [type, id] of Object.entries(targets)) await report(client, type, id);
+  const filed = async (by: Person) =>
+    (await by.callRows('moderation_queue')).filter((each) => each.reporter_id === client.id);
+
+  assert.deepEqual([(await filed(moderator)).length, await filed(nico)], [5, []]);
+  for (const { id } of await filed(moderator)) {
+    assert.deepEqual(await nico.callRows('moderation_queue', { p_report_id: id }), []);
+    await refuses(
+      nico.call('resolve_report', { p_report_id: id, p_status: 'reviewed' }),
+      'not_allowed',
+    );
+  }
+  await refuses(nico.call('moderate_remove_listing', { p_listing_id: listingId }), 'not_allowed');
+  await refuses(
+    nico.call('moderate_set_user_suspension', { p_user_id: nico.id, p_suspended: true }),
+    'not_allowed',
+  );
+
+  await remove(listingId);
+  await appeal(nico, 'listing', listingId);
+  const { id } = await openAppealOf(nico);
+  assert.deepEqual(await nico.callRows('moderation_appeals', { p_appeal_id: id }), []);
+  await refuses(nico.call('resolve_appeal', { p_appeal_id: id, p_granted: true }), 'not_allowed');
+  assert.deepEqual(
+    (await market.news(nico)).filter(({ type }) => type.endsWith('_filed')),
+    [],
+  );
+});
+
+test('a suspended moderator has no powers until the suspension ends', async () => {
+  const pepe = await market.person('Pepe', { moderates: true });
+  const removed = await market.listing(seller);
+  await remove(removed);
+  await suspend(pepe);
+
+  assert.equal(await pepe.call('is_moderator'), false);
+  assert.deepEqual(await pepe.rows('select id from listings where id = $1', [removed]), []);
+  await refuses(pepe.callRows('moderation_queue'), 'not_allowed');
+  for (const { id } of [pepe, buyer]) {
+    await refuses(
+      pepe.call('moderate_set_user_suspension', { p_user_id: id, p_suspended: false }),
+      'not_allowed',
+    );
+  }
+  await report(seller, 'user', buyer.id);
+  assert.equal((await lastNews(pepe))?.type, 'account_suspended');
+
+  await lift(pepe);
+  assert.equal(await pepe.call('is_moderator'), true);
+});
+
+test('follows are limited, and those of a suspended account tell nobody', async () => {
+  const eager = await market.person('Quique');
+  const crowd = await market.sql(
+    `insert into auth.users (email) select n || '@crowd.test' from generate_series(1, 101) n returning id`,
+  );
+  const follow = (count: number) =>
+    eager.rows('insert into user_follows (follower_id, following_id) select $1, unnest($2::uuid[])', [
+      eager.id,
+      crowd.slice(0, count).map(({ id }) => id),
+    ]);
+  await suspend(eager);
+  await refuses(follow(101), 'rate_limited');
+  await follow(100);
+  assert.deepEqual(
+    await market.sql('select id from notifications where actor_id = $1', [eager.id]),
+    [],
+  );
 });

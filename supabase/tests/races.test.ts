@@ -174,6 +174,36 @@ describe('people who act at the same moment', () => {
     }
   });
 
+  test('an account is deleted whatever the others are doing with it', async () => {
+    const missingRow = /^(not_offer_participant|not_allowed|listing_is_not_active)$|foreign key|row-level/;
+    for (let round = 0; round < 40; round += 1) {
+      await market.sql('delete from private.usage_log');
+      const leaver = await market.person(`Vera${round}`);
+      await leaver.insert('user_follows', { follower_id: leaver.id, following_id: seller.id });
+      const chat = await offer(leaver, await market.listing(seller));
+      const { id: offerId } = await market.pendingOffer(chat);
+      const [theirs, draft] = [await market.listing(leaver), await startDraft(seller)];
+      const message = { conversation_id: chat, sender_id: seller.id, kind: 'text', body: 'Hola' };
+
+      const [deletion, publication, ...others] = await Promise.allSettled([
+        setTimeout(round % 8).then(() =>
+          market.sql('delete from auth.users where id = $1', [leaver.id]),
+        ),
+        save(seller, draft),
+        accept(seller, offerId)(),
+        seller.insert('messages', message),
+        offer(beto, theirs),
+        carla.insert('listing_favorites', { user_id: carla.id, listing_id: theirs }),
+      ]);
+      for (const result of [deletion, publication]) {
+        if (result.status === 'rejected') throw result.reason;
+      }
+      for (const result of others) {
+        if (result.status === 'rejected') assert.match(result.reason.message, missingRow);
+      }
+    }
+  });
+
   test('one of two moderators decides an appeal', async () => {
     const moderators = [
       await market.person('Mona', { moderates: true }),

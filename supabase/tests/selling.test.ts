@@ -258,3 +258,29 @@ test('the cleaning job takes only old drafts that nobody saved', async () => {
   const left = await owner.rows('select id from listings where seller_id = $1', [owner.id]);
   assert.deepEqual(left.map((l) => l.id).sort(), [recent, saved].sort());
 });
+
+test('a title must be visible, and a photo has a size or none', async () => {
+  const owner = await market.person('Zoe');
+  const id = await startDraft(owner);
+  for (const title of ['\u00a0\u00a0', '\u200b \u2060\ufeff', '\u3164']) {
+    await refuses(save(owner, id, { input: { title } }), 'invalid_input');
+  }
+  const photos = [{ ...photoOf(owner, id), width: 0, height: -4 }];
+  await save(owner, id, { input: { title: '🎸' }, photos });
+  assert.deepEqual(
+    await owner.rows('select width, height from listing_photos where listing_id = $1', [id]),
+    [{ width: null, height: null }],
+  );
+});
+
+test('a person adds one view to a listing, whatever happens to the history', async () => {
+  const id = await publish(await market.person('Yola'));
+  const viewer = await market.person('Xavi');
+  for (let round = 0; round < 3; round += 1) {
+    await viewer.call('record_listing_view', { p_listing_id: id });
+    await viewer.rows('delete from listing_view_history');
+  }
+  assert.deepEqual(await viewer.rows('select view_count from listings where id = $1', [id]), [
+    { view_count: 1 },
+  ]);
+});

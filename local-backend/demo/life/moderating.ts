@@ -28,6 +28,7 @@ export function planModerating(world: World) {
   const copies = listing('Consola con 9,000 juegos');
   report(5 * DAY, 'kenji', copies, 'prohibited', 'Los juegos son copias.');
   remove(4.5 * DAY, copies);
+  appeal(31, copies, 'Así la compré en la plaza de la tecnología y hay otras iguales publicadas.');
 
   const knives = listing('Cuchillo de chef');
   report(3 * DAY, 'paola', knives, 'prohibited', '');
@@ -43,7 +44,10 @@ export function planModerating(world: World) {
   appeal(9, scammer, 'Mi primo usó mi cuenta sin permiso. Ya cambié la contraseña, no se repite.');
 
   report(26, 'renata', person('beto'), 'offensive', 'Insulta a quien no le acepta sus ofertas.');
+  report(19, 'paola', person('beto'), 'offensive', 'Me contestó con groserías por preguntar.');
+  report(11, 'tere', tickets, 'scam', 'No quiso enseñarme el comprobante de compra.');
   report(7, 'ximena', listing('Bolsa Louis'), 'scam', 'La anuncia como original y es imitación.');
+  report(5, 'vale', listing('Bolsa Louis'), 'other', 'Las costuras no son las de la marca.');
   report(3, 'lalo', listing('Antibiótico'), 'prohibited', 'Eso se vende solo con receta.');
   report(0.7, 'emiliano', listing('Gana dinero desde'), 'spam', '');
 }

@@ -819,6 +819,7 @@ export type Database = {
           city_id: number | null;
           condition: string | null;
           created_at: string;
+          deleted_at: string | null;
           description: string;
           draft_data: Json | null;
           favorite_count: number;
@@ -838,6 +839,8 @@ export type Database = {
           title: string | null;
           view_count: number;
           want_count: number;
+          was_published: boolean;
+          was_sold: boolean;
         };
         Insert: {
           brand_id?: number | null;
@@ -847,6 +850,7 @@ export type Database = {
           city_id?: number | null;
           condition?: string | null;
           created_at?: string;
+          deleted_at?: string | null;
           description?: string;
           draft_data?: Json | null;
           favorite_count?: number;
@@ -866,6 +870,8 @@ export type Database = {
           title?: string | null;
           view_count?: number;
           want_count?: number;
+          was_published?: boolean;
+          was_sold?: boolean;
         };
         Update: {
           brand_id?: number | null;
@@ -875,6 +881,7 @@ export type Database = {
           city_id?: number | null;
           condition?: string | null;
           created_at?: string;
+          deleted_at?: string | null;
           description?: string;
           draft_data?: Json | null;
           favorite_count?: number;
@@ -894,6 +901,8 @@ export type Database = {
           title?: string | null;
           view_count?: number;
           want_count?: number;
+          was_published?: boolean;
+          was_sold?: boolean;
         };
         Relationships: [
           {
