@@ -102,7 +102,10 @@ test('an account with a row in every table can be deleted, and others are put ri
     [vera, otto],
     [mona, vera],
   ] as const) {
-    await moderator.call('moderate_set_user_suspension', { p_user_id: person.id, p_suspended: true });
+    await moderator.call('moderate_set_user_suspension', {
+      p_user_id: person.id,
+      p_suspended: true,
+    });
     await person.call('submit_appeal', { p_subject_type: 'suspension', p_body: 'No fui yo' });
     const [appeal] = await moderator.callRows('moderation_appeals', { p_status: 'open' });
     await moderator.call('resolve_appeal', { p_appeal_id: appeal.id, p_granted: true });

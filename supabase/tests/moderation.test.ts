@@ -391,10 +391,10 @@ test('follows are limited, and those of a suspended account tell nobody', async 
     `insert into auth.users (email) select n || '@crowd.test' from generate_series(1, 101) n returning id`,
   );
   const follow = (count: number) =>
-    eager.rows('insert into user_follows (follower_id, following_id) select $1, unnest($2::uuid[])', [
-      eager.id,
-      crowd.slice(0, count).map(({ id }) => id),
-    ]);
+    eager.rows(
+      'insert into user_follows (follower_id, following_id) select $1, unnest($2::uuid[])',
+      [eager.id, crowd.slice(0, count).map(({ id }) => id)],
+    );
   await suspend(eager);
   await refuses(follow(101), 'rate_limited');
   await follow(100);

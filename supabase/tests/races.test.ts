@@ -175,7 +175,8 @@ describe('people who act at the same moment', () => {
   });
 
   test('an account is deleted whatever the others are doing with it', async () => {
-    const missingRow = /^(not_offer_participant|not_allowed|listing_is_not_active)$|foreign key|row-level/;
+    const missingRow =
+      /^(not_offer_participant|not_allowed|listing_is_not_active)$|foreign key|row-level/;
     for (let round = 0; round < 40; round += 1) {
       await market.sql('delete from private.usage_log');
       const leaver = await market.person(`Vera${round}`);

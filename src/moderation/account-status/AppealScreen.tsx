@@ -11,6 +11,7 @@ import { useTranslate } from '@/ui/i18n';
 import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { showToast } from '@/ui/overlays/toasts';
 import { SignedOutView } from '@/ui/states/SignedOutView';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { Paragraph, TextCard } from '../CardParts';
 import { useSubmitAppeal } from '../data';
@@ -29,6 +30,7 @@ export function AppealScreen() {
   const goBack = useGoBack('/account-status');
   const whileShown = useWhileShown();
   const isSignedOut = useIsSignedOut();
+  const oneAtATime = useOneAtATime();
   const appeal = useSubmitAppeal();
   const [body, setBody] = useState('');
   const subjectType = params.subjectType === 'listing' ? 'listing' : 'suspension';
@@ -74,7 +76,7 @@ export function AppealScreen() {
         title={translate('moderation.appeal.submit')}
         disabled={body.trim().length < MIN_LENGTH || appeal.isSuccess}
         loading={appeal.isPending}
-        onPress={() => void submit()}
+        onPress={() => oneAtATime(submit)}
       />
     </FormScreen>
   );

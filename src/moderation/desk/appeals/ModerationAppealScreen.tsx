@@ -7,6 +7,7 @@ import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
 import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { Space } from '@/ui/tokens';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import type { Bones } from '../../CardParts';
 import { useResolveAppeal } from '../actions';
@@ -43,6 +44,7 @@ function Appeal({ id }: { id: string }) {
   const { translate } = useTranslate();
   const goBack = useGoBack('/moderation/appeals');
   const whileShown = useWhileShown();
+  const oneAtATime = useOneAtATime();
   const resolve = useResolveAppeal();
   const [note, setNote] = useState('');
 
@@ -54,7 +56,10 @@ function Appeal({ id }: { id: string }) {
       granted ? 'default' : 'danger',
     );
     if (!isConfirmed) return;
-    resolve.mutate({ appealId: id, granted, note }, { onSuccess: () => whileShown(goBack) });
+    await resolve.mutateAsync({ appealId: id, granted, note }).then(
+      () => whileShown(goBack),
+      () => {},
+    );
   }
 
   return (
@@ -86,7 +91,7 @@ function Appeal({ id }: { id: string }) {
                   title={translate(`moderation.admin.appeals.${decision.title}`)}
                   loading={resolve.isPending && resolve.variables.granted === decision.granted}
                   disabled={resolve.isPending && resolve.variables.granted !== decision.granted}
-                  onPress={() => void decide(decision)}
+                  onPress={() => oneAtATime(() => decide(decision))}
                 />
               ))}
             </Card>
