@@ -4,7 +4,7 @@ import { expect, test } from './support/test';
 
 test.setTimeout(120_000);
 
-test('an edit survives a fresh read of the listing and a lost answer', async ({
+test('an edit survives a fresh read of the listing and a lost answer, as does deleting', async ({
   page,
   preview,
 }) => {
@@ -34,6 +34,14 @@ test('an edit survives a fresh read of the listing and a lost answer', async ({
   await form.submit.click();
   await expect(page).toHaveURL(`/listing/${id}`);
   await expectOnly({ status: 'active', category_id: 2, subcategory_id: 201, photos: 1 });
+
+  await form.button('Editar').click();
+  await page.route(/listings\?id=/, (route) => route.fetch().then(() => route.abort()), {
+    times: 1,
+  });
+  await form.button('Eliminar anuncio').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Eliminar anuncio' }).click();
+  await expect(page).toHaveURL('/my-listings');
 });
 
 test('a listing is bumped, shared, and deleted without a word about unsaved edits', async ({
@@ -43,7 +51,7 @@ test('a listing is bumped, shared, and deleted without a word about unsaved edit
   const { form, listings } = await logInSeller(page, preview);
   const id = await publishThroughForm(page, { title: 'Teléfono' });
   await page.goto('/my-listings');
-  await form.button('Volver a mostrar arriba').click();
+  await form.button('Volver a mostrar arriba').dblclick();
   await expect(page.getByText('Tu artículo volvió a aparecer arriba')).toBeVisible();
   await expect(form.button('Volver a mostrar arriba')).toBeHidden();
   await page.getByRole('button', { name: /^Compartir/ }).click();

@@ -1,7 +1,8 @@
 import { Editor } from './support/editor';
 import { cameraPhoto, look } from './support/photo-files';
 import { watchRedraws } from './support/redraws';
-import { holdRequests, openForm, photoUrl, SAVE, smallPhoto, UPLOAD } from './support/selling';
+import { hold } from './support/requests';
+import { openForm, photoUrl, SAVE, smallPhoto, UPLOAD } from './support/selling';
 import { expect, test } from './support/test';
 
 test.setTimeout(120_000);
@@ -113,7 +114,7 @@ test('leaving while an edited photo waits for its turn still posts all of it', a
   preview,
 }) => {
   const { form, expectOnly, listings } = await openForm(page, preview);
-  const letGo = await holdRequests(page, UPLOAD);
+  const letGo = await hold(page, UPLOAD);
   await form.fillIn({ title: 'Teléfono', photos: Array(4).fill(await smallPhoto()) });
   const editor = new Editor(page);
   await form.button('Editar foto').click();
@@ -123,6 +124,8 @@ test('leaving while an edited photo waits for its turn still posts all of it', a
   await editor.confirm();
   await page.getByTestId('image-cropper-save').click();
   await editor.canvas.waitFor({ state: 'detached' });
+  await form.button('Entrega').click();
+  await expect(form.photos.last()).not.toBeInViewport();
 
   await form.submit.click();
   await expect(form.submit).toHaveText('Subiendo foto 1 de 4…');
@@ -157,6 +160,31 @@ test('without a network the form stays, says so, and posts once it is back', asy
   await expectOnly({ status: 'active', title: 'Teléfono', photos: 2 });
 });
 
+test('a refused listing is kept as a draft; one that lacks a photo keeps its form', async ({
+  page,
+  preview,
+}) => {
+  const { form, expectOnly } = await openForm(page, preview);
+  await form.fillIn({ title: 'Teléfono' });
+  await form.uploadsEnd();
+  await page.route(UPLOAD, (route) => route.abort());
+  await form.addPhotos(await smallPhoto());
+  await form.submit.click();
+  await expect(page.getByText(NO_UPLOAD)).toBeInViewport({ timeout: 30_000 });
+  await expect(form.photos).toHaveCount(2);
+
+  await page.unroute(UPLOAD);
+  const refusal = { message: 'rate_limit_listings' };
+  const headers = { 'access-control-allow-origin': '*' };
+  await page.route(SAVE, (route) => route.fulfill({ status: 400, headers, json: refusal }), {
+    times: 1,
+  });
+  await form.submit.click();
+  await expect(page).toHaveURL('/drafts');
+  await expect(page.getByText(/demasiados anuncios/)).toBeVisible();
+  await expectOnly({ status: 'draft', title: 'Teléfono', photos: 2 });
+});
+
 test('a save that fails after the seller has left asks before anything is lost', async ({
   page,
   preview,
@@ -165,7 +193,7 @@ test('a save that fails after the seller has left asks before anything is lost',
   await form.fillIn({ title: 'Teléfono' });
   await form.uploadsEnd();
   await page.route(SAVE, (route) => route.abort());
-  const letGo = await holdRequests(page, SAVE);
+  const letGo = await hold(page, SAVE);
   await form.submit.click();
   await expect(form.submit).toHaveText('Publicando…');
   await page.goBack();

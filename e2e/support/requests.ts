@@ -14,6 +14,6 @@ export function watchCalls<Values>(page: Page, procedure: string) {
 export async function hold(page: Page, address: RegExp) {
   let release = () => {};
   const released = new Promise<void>((resolve) => (release = resolve));
-  await page.route(address, (route) => released.then(() => route.continue()));
+  await page.route(address, (route) => released.then(() => route.fallback()));
   return release;
 }

@@ -123,13 +123,5 @@ export async function openForm(page: Page, preview: Preview) {
 
 export const photoUrl = ({ backend }: Preview, path: string) => `${backend.url}/media/${path}`;
 
-/** Keeps matching requests from leaving until the answer of this is called. */
-export async function holdRequests(page: Page, address: RegExp) {
-  let letGo = () => {};
-  const allowed = new Promise<void>((resolve) => (letGo = resolve));
-  await page.route(address, (route) => allowed.then(() => route.fallback()));
-  return letGo;
-}
-
 export const UPLOAD = /storage\/v1\/object\/upload/;
 export const SAVE = /rpc\/save_listing/;

@@ -50,7 +50,8 @@ export function RootStack() {
         options={{
           ...closable,
           title: translate('listing.newTitle'),
-          presentation: 'transparentModal',
+          // The form hides all below it, which a browser would leave within reach of the keys.
+          presentation: process.env.EXPO_OS === 'web' ? 'card' : 'transparentModal',
           animation: 'none',
         }}
       />

@@ -114,6 +114,7 @@ async function saveNewListing({
       ));
 
     const status = isSaveSent ? await readStatus(listingId) : 'draft';
+    if (isSaveSent && (status === 'draft' || status === 'gone')) perhapsPublished.delete(listingId);
     // An earlier attempt may have published it: only what was sent now counts as saved.
     if (status === 'active' && (isKept || !perhapsPublished.has(listingId))) {
       // Only the answer was lost: the listing is live.

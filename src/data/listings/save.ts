@@ -3,6 +3,7 @@ import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-q
 import { supabase } from '@/data/backend';
 import type { Database } from '@/data/backend/database.types';
 import { mapWithConcurrency } from '@/data/format';
+import { whileOnline } from '@/data/load-state';
 import { deleteMediaObjects } from '@/data/media/delete';
 import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { uploadListingPhoto } from '@/data/media/upload';
@@ -22,8 +23,8 @@ const BUMP_INTERVAL_MS = 86_400_000;
 
 /** What shows a listing of one's own is read again. */
 function refreshListing(cache: QueryClient, listingId: string) {
-  void cache.invalidateQueries({ queryKey: myListingKeys.all });
   void cache.invalidateQueries({ queryKey: listingKeys.detail(listingId) });
+  return cache.invalidateQueries({ queryKey: myListingKeys.all });
 }
 
 /** Publishes a new listing, or saves it as a draft. */
@@ -40,7 +41,7 @@ export function useCreateListing() {
     },
     onError(error) {
       // The person is sent to the drafts next, and must find this one there.
-      if (error instanceof ListingKeptAsDraftError) refreshListing(cache, error.listingId);
+      if (error instanceof ListingKeptAsDraftError) void refreshListing(cache, error.listingId);
     },
   });
 }
@@ -98,12 +99,11 @@ export function useSaveListing() {
   const cache = useQueryClient();
   return useMutation({
     mutationFn: saveEditedListing,
-    onSuccess(_, { listingId }) {
-      refreshListing(cache, listingId);
+    // Also after a failure: perhaps only the answer was lost.
+    onSettled(_data, _error, { listingId }) {
+      void refreshListing(cache, listingId);
       void invalidateProfileOverview(cache);
     },
-    // Perhaps only the answer was lost.
-    onError: (_, { listingId }) => refreshListing(cache, listingId),
   });
 }
 
@@ -124,8 +124,8 @@ export function useUpdateListing() {
   const cache = useQueryClient();
   return useMutation({
     mutationFn: updateListing,
-    onSuccess(_, { id }) {
-      refreshListing(cache, id);
+    onSettled(_data, _error, { id }) {
+      void refreshListing(cache, id);
       void invalidateProfileOverview(cache);
     },
   });
@@ -141,7 +141,8 @@ export function useBumpListing() {
   const cache = useQueryClient();
   return useMutation({
     mutationFn: bumpListing,
-    onSuccess: (_, listingId) => refreshListing(cache, listingId),
+    // It lasts until the list knows, so that the button doesn't come back for a moment.
+    onSuccess: (_, listingId) => whileOnline(refreshListing(cache, listingId)),
   });
 }
 

@@ -2,9 +2,11 @@ import { View } from 'react-native';
 
 import { Button } from '@/ui/controls/Button';
 import { Text } from '@/ui/controls/Text';
-import { Layout, Space } from '@/ui/tokens';
+import { Control, Layout, Space } from '@/ui/tokens';
 
 export type PendingAction = 'submit' | 'draft';
+
+const HALF = { flexGrow: 1, flexBasis: 0, paddingHorizontal: Space.sm, paddingVertical: Space.xs };
 
 type ListingActionRowProps = {
   pending?: PendingAction;
@@ -24,10 +26,11 @@ export function ListingActionRow({
 }: ListingActionRowProps) {
   const isSubmitting = pending === 'submit';
   // What the submit button says of the uploads needs more than its half.
-  const share = isSubmitting ? { flexGrow: 1 } : { flex: 1 };
+  const submitShare =
+    isSubmitting && ({ flexBasis: 'auto', flexGrow: 0, minWidth: '50%' } as const);
 
   return (
-    <View style={[Layout.row2, { gap: Space.md }]}>
+    <View style={[Layout.row2, { gap: Space.md, minHeight: Control.lg }]}>
       {barAction ? (
         <Button
           {...barAction}
@@ -35,7 +38,7 @@ export function ListingActionRow({
           size="compact"
           loading={pending === 'draft'}
           disabled={isSubmitting}
-          style={[share, { paddingHorizontal: Space.sm }]}
+          style={HALF}
         />
       ) : (
         <Text rung="label" color="textSecondary" scale="chrome" style={{ flex: 1 }}>
@@ -50,7 +53,7 @@ export function ListingActionRow({
         keepsTitle
         disabled={pending === 'draft'}
         onPress={onSubmit}
-        style={barAction ? [share, { paddingHorizontal: Space.sm }] : { paddingHorizontal: 40 }}
+        style={barAction ? [HALF, submitShare] : { paddingHorizontal: 40 }}
       />
     </View>
   );

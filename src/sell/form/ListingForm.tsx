@@ -25,7 +25,7 @@ import { ListingProgressRail } from './ListingProgressRail';
 import { useListingFormRuntime } from './useListingFormRuntime';
 
 /** The form of a new listing and of one that is edited. Saving and navigating are its host's. */
-export function ListingForm(props: ListingFormProps) {
+function ListingForm(props: ListingFormProps) {
   const { defaultValues } = props;
   const [form] = useState(() => createListingFormState(defaultValues));
   useLayoutEffect(() => {
@@ -38,6 +38,9 @@ export function ListingForm(props: ListingFormProps) {
     </ListingFormContext>
   );
 }
+
+/** It comes with the code of its screens, which is itself loaded late. */
+export const DeferredListingForm = ListingForm;
 
 function QuietDetailsCard({ photos }: { photos: LocalImage[] }) {
   return <ListingDetailsCard mode="quiet" suggestions={useCoverSuggestions(photos)} />;

@@ -1,5 +1,5 @@
 import { Redirect, useLocalSearchParams, useRouter } from 'expo-router';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 
 import { useListing } from '@/data/listings/detail';
 import type { ListingDetail } from '@/data/listings/listing';
@@ -11,7 +11,7 @@ import { useGoBack } from '@/ui/navigation';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 
 import type { ListingContent } from '../form/form-props';
-import { ListingForm } from '../form/ListingForm';
+import { DeferredListingForm } from '../form/ListingForm';
 import { ListingManagement } from './ListingManagement';
 import { saveFailureMessage, uploadingLabel } from './messages';
 import { EditListingSkeleton } from './skeletons';
@@ -40,6 +40,13 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
   const step = useSaveStep(saveFailureMessage);
   const [progress, setProgress] = useState({ done: 0, total: 0 });
   const isDraft = listing.status === 'draft';
+  const closeDeleted = () => step.close(() => router.dismissTo('/my-listings'));
+
+  // Deleted on another device, or here with the answer lost.
+  const closeUnasked = useEffectEvent(closeDeleted);
+  useEffect(() => {
+    if (listing.status === 'deleted') closeUnasked();
+  }, [listing.status]);
 
   function save(content: ListingContent, activate: boolean, navigate: boolean) {
     const total = content.photos.filter((photo) => !photo.storagePath).length;
@@ -59,7 +66,7 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
   }
 
   return (
-    <ListingForm
+    <DeferredListingForm
       suggestMode="quiet"
       defaultValues={valuesToEdit(listing)}
       initialPhotos={photosToEdit(listing)}
@@ -74,12 +81,7 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
       onSaveDraft={
         isDraft ? (content, reason) => save(content, false, reason === 'button') : undefined
       }
-      footer={
-        <ListingManagement
-          listing={listing}
-          onDeleted={() => step.close(() => router.dismissTo('/my-listings'))}
-        />
-      }
+      footer={<ListingManagement listing={listing} onDeleted={closeDeleted} />}
     />
   );
 }

@@ -1,5 +1,4 @@
 import { useRouter } from 'expo-router';
-import { useRef } from 'react';
 import { View } from 'react-native';
 
 import type { ListingDetail } from '@/data/listings/listing';
@@ -14,6 +13,7 @@ import { useTranslate, type TextKey } from '@/ui/i18n';
 import { confirm } from '@/ui/overlays/dialogs';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, Space, type ColorKey } from '@/ui/tokens';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 function Notice({ text, color = 'textSecondary' }: { text: TextKey; color?: ColorKey }) {
   const { translate } = useTranslate();
@@ -43,11 +43,9 @@ function DeleteRow({ listingId, onDeleted }: { listingId: string; onDeleted: () 
   const { danger } = useTheme();
   const { translate } = useTranslate();
   const { mutate: updateListing, isPending } = useUpdateListing();
-  const isAsking = useRef(false);
+  const oneAtATime = useOneAtATime();
 
   async function askAndDelete() {
-    if (isAsking.current) return;
-    isAsking.current = true;
     const isConfirmed = await confirm({
       title: translate('listing.delete'),
       message: translate('listing.deleteConfirm'),
@@ -56,7 +54,6 @@ function DeleteRow({ listingId, onDeleted }: { listingId: string; onDeleted: () 
       tone: 'danger',
       icon: 'trash-outline',
     });
-    isAsking.current = false;
     if (!isConfirmed) return;
     updateListing({ id: listingId, patch: { status: 'deleted' } }, { onSuccess: onDeleted });
   }
@@ -65,7 +62,7 @@ function DeleteRow({ listingId, onDeleted }: { listingId: string; onDeleted: () 
     <Pressable
       accessibilityRole="button"
       disabled={isPending}
-      onPress={askAndDelete}
+      onPress={() => oneAtATime(askAndDelete)}
       style={[Layout.row2, { justifyContent: 'center', minHeight: Control.md }]}
     >
       {isPending ? (

@@ -1,5 +1,5 @@
 import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 
@@ -106,6 +106,7 @@ function TabRows({ tab, onShare }: { tab: Tab; onShare: (row: Row) => void }) {
   const router = useRouter();
   const listings = useMyListings();
   const bump = useBumpListing();
+  const bumping = useRef(new Set<string>());
   const isActiveTab = tab === 'active';
   const listState = useListState(
     listings,
@@ -117,11 +118,16 @@ function TabRows({ tab, onShare }: { tab: Tab; onShare: (row: Row) => void }) {
     />,
   );
 
-  const bumpUp = (id: string) =>
-    bump.mutateAsync(id).then(
+  async function bumpUp(id: string) {
+    // A double tap comes sooner than the button is switched off.
+    if (bumping.current.has(id)) return;
+    bumping.current.add(id);
+    await bump.mutateAsync(id).then(
       () => showToast({ tone: 'success', title: translate('myListings.bumpSuccess') }),
       (error) => showToast({ tone: 'error', title: translate(bumpFailureMessage(error)) }),
     );
+    bumping.current.delete(id);
+  }
 
   return (
     <ListingRowList

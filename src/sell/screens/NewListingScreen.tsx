@@ -10,7 +10,7 @@ import { useTranslate } from '@/ui/i18n';
 import { showToast } from '@/ui/overlays/toasts';
 
 import type { ListingContent } from '../form/form-props';
-import { ListingForm } from '../form/ListingForm';
+import { DeferredListingForm } from '../form/ListingForm';
 import { useListingUploads } from '../uploads/useListingUploads';
 import { publishFailureMessage, uploadingLabel } from './messages';
 import { ListingFormSkeleton } from './skeletons';
@@ -67,7 +67,7 @@ function NewListingForm({ copy }: { copy?: ListingDetail }) {
   }
 
   return (
-    <ListingForm
+    <DeferredListingForm
       suggestMode="panel"
       showTips
       defaultValues={copy ? listingToFormValues(copy) : lastDefaults}

@@ -9,6 +9,9 @@ import { choose } from '@/ui/overlays/dialogs';
 
 import { useWhenGone } from '../useWhenGone';
 
+const draftLandingPath = (isPublished: boolean, listingId: string) =>
+  isPublished ? (`/listing/${listingId}` as const) : '/drafts';
+
 /** A reload would end the save, also after the form was left. */
 function warnBeforeUnload() {
   if (process.env.EXPO_OS !== 'web') return () => {};
@@ -60,10 +63,10 @@ export function useSaveStep(failureKey: (error: unknown) => TextKey) {
     serverError: failure && translate(failure),
     isClosing: exit !== undefined,
     close,
-    /** To the listing's page once it is published, else to the drafts. */
     closeAfterSave: (isPublished: boolean, listingId: string) =>
+      // Whoever came from the drafts returns to that list instead of getting a second.
       close(() =>
-        isPublished ? router.replace(`/listing/${listingId}`) : router.dismissTo('/drafts'),
+        router[isPublished ? 'replace' : 'dismissTo'](draftLandingPath(isPublished, listingId)),
       ),
     /** Answers whether it was saved. */
     save(photos: LocalImage[], attempt: () => Promise<void>) {

@@ -7,7 +7,7 @@ import { useMyDrafts } from '@/data/listings/detail';
 import { ListingKeptAsDraftError, useCreateListing } from '@/data/listings/save';
 import type { LocalImage } from '@/data/media/local-image';
 import { queryClient } from '@/data/query-client';
-import { listingKeys } from '@/data/query-keys';
+import { listingKeys, myListingKeys } from '@/data/query-keys';
 import { completeListing, listingsOf, storedFiles } from '@/data/testing/listings';
 import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
 import { openScreen, press, signInAsNewPerson } from '@/data/testing/people';
@@ -150,6 +150,8 @@ describe('leaving', () => {
     await form.uploadsEnd();
     form.choose([]);
     expect(await listingsOf(sellerId)).toHaveLength(1);
+    await act(() => queryClient.refetchQueries({ queryKey: myListingKeys.all }));
+    expect(queryClient.getQueryData(myListingKeys.drafts(sellerId))).toEqual([]);
     form.unmount();
     await expectNothing();
   });

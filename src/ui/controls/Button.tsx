@@ -90,7 +90,7 @@ export function Button({
           borderWidth,
         },
         box,
-        isDisabled && { opacity: 0.45 },
+        isDisabled && !(loading && keepsTitle) && { opacity: 0.45 },
         style,
       ]}
     >
