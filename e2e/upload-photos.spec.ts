@@ -1,10 +1,9 @@
 import sharp, { type Sharp } from 'sharp';
 
-import { createPerson, logIn } from './support/people';
-import { openForm, photoUrl } from './support/selling';
+import { Editor } from './support/editor';
+import { logInSeller, openForm, photoUrl } from './support/selling';
 import { expect, test } from './support/test';
 
-test.use({ withWorkbench: true });
 test.setTimeout(180_000);
 
 const plain = (width: number, height: number, background: string) =>
@@ -78,11 +77,15 @@ test('photos arrive upright, small, as JPEGs and without where they were taken',
 });
 
 test('an avatar is the upright photo’s middle square', async ({ page, preview }) => {
-  await logIn(page, await createPerson(preview));
-  await page.goto('/data-playground');
+  const { files } = await logInSeller(page, preview);
+  await page.goto('/account/edit-profile');
   const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: 'Pick an avatar' }).click();
+  await page.getByTestId('edit-profile-photo').click();
+  await page.getByText('Seleccionar de la galería').click();
   await (await chooser).setFiles(filesOf([await cameraPhoto(300, 200)]));
-  const address = await page.getByTestId('uploaded').locator('img').getAttribute('src');
-  expect(await storedPhotos([address!])).toEqual(['512×512, red above blue']);
+  await new Editor(page).settled();
+  await page.getByTestId('image-cropper-save').click();
+  await expect.poll(files).toHaveLength(1);
+  const address = photoUrl(preview, (await files())[0]!);
+  expect(await storedPhotos([address])).toEqual(['512×512, red above blue']);
 });

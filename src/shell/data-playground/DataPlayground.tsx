@@ -58,7 +58,7 @@ function PresenceSpecimen() {
   );
 }
 
-/** Places, photos and presence, for trying them out; searching and uploading need a log-in. */
+/** Places, photos and presence, for trying them out; searching needs a log-in. */
 export function DataPlayground() {
   return (
     <ScrollView contentContainerStyle={[Layout.formPage, { gap: Space.xl }]}>
