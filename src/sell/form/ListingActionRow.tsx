@@ -27,7 +27,7 @@ export function ListingActionRow({
   const isSubmitting = pending === 'submit';
   // What the submit button says of the uploads needs more than its half.
   const submitShare =
-    isSubmitting && ({ flexBasis: 'auto', flexGrow: 0, minWidth: '50%' } as const);
+    isSubmitting && ({ flexBasis: 'auto', flexGrow: 0, minWidth: '50%', maxWidth: '70%' } as const);
 
   return (
     <View style={[Layout.row2, { gap: Space.md, minHeight: Control.lg }]}>
