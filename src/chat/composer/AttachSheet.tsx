@@ -49,7 +49,6 @@ export function AttachSheet({ visible, actions, onClose }: AttachSheetProps) {
     <Sheet
       visible={visible}
       title={translate('chats.attach')}
-      anchor="adaptive"
       onClose={onClose}
       onDismiss={handleDismiss}
     >

@@ -14,7 +14,6 @@ import { PageTopBar } from '@/ui/controls/PageTopBar';
 import { useIsDesktop } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useGoBack, useScreenTitle, useWhileShown } from '@/ui/navigation';
-import { showToast } from '@/ui/overlays/toasts';
 import { ScreenShell } from '@/ui/ScreenShell';
 import { useTheme } from '@/ui/theme';
 import { useOneAtATime } from '@/ui/useOneAtATime';
@@ -37,10 +36,7 @@ function SafetyButtons({ otherId, onBlocked }: { otherId: string; onBlocked: () 
   const [isReporting, setIsReporting] = useState(false);
 
   async function askToBlock() {
-    if (!(await confirmBlock(translate))) return;
-    await block
-      .mutateAsync(otherId)
-      .then(onBlocked, () => showToast({ tone: 'error', title: translate('auth.errors.generic') }));
+    if (await confirmBlock(translate)) block.mutate(otherId, { onSuccess: onBlocked });
   }
 
   return (
