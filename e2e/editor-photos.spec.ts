@@ -2,9 +2,9 @@ import sharp from 'sharp';
 
 import { Editor } from './support/editor';
 import { BROKEN_FILE, difference, drawing, fileOf, look, QUARTERS } from './support/photo-files';
+import { openForm } from './support/selling';
 import { expect, test } from './support/test';
 
-test.use({ withWorkbench: true });
 test.describe.configure({ timeout: 180_000 });
 
 const UPRIGHT = 'red green blue yellow';
@@ -12,9 +12,9 @@ const quarters = (width = 400, height = 300) => fileOf(drawing(width, height, QU
 
 let editor: Editor;
 
-test.beforeEach(async ({ page }) => {
+test.beforeEach(async ({ page, preview }) => {
   editor = new Editor(page);
-  await page.goto('/editor-playground');
+  await openForm(page, preview);
 });
 
 async function addSticker() {
@@ -26,7 +26,7 @@ async function addSticker() {
 test('the drawing engine comes when the editor opens, at the second try if need be', async ({
   page,
 }) => {
-  await page.getByRole('button', { name: 'Own photos' }).waitFor();
+  await editor.form.submit.waitFor();
   const loaded = () =>
     page.evaluate(async () => {
       const files = performance.getEntriesByType('resource').map(({ name }) => name);
@@ -47,34 +47,43 @@ test('the drawing engine comes when the editor opens, at the second try if need 
   expect(await loaded()).toEqual({ engine: true, library: true, editor: true });
 });
 
-test('photos open and are saved upright, however the camera was held', async () => {
-  // The corners as the file stores them for each orientation.
-  const stored = [
-    drawing(400, 300, QUARTERS),
-    drawing(400, 300, QUARTERS).flop(),
-    drawing(400, 300, QUARTERS).rotate(180),
-    drawing(400, 300, QUARTERS).flip(),
-    drawing(300, 400, `<g transform="matrix(0 1 1 0 0 0)">${QUARTERS}</g>`),
-    drawing(400, 300, QUARTERS).rotate(270),
-    drawing(300, 400, `<g transform="matrix(0 -1 -1 0 100 100)">${QUARTERS}</g>`),
-    drawing(400, 300, QUARTERS).rotate(90),
-  ];
-  const files = await Promise.all(
-    stored.map((image, index) => fileOf(image.withMetadata({ orientation: index + 1 }))),
-  );
-  await editor.open(...files);
-  for (const index of files.keys()) {
-    if (index > 0) await editor.show(index);
-    expect((await look(await editor.picture())).corners).toBe(UPRIGHT);
-    await addSticker();
-  }
-  await editor.done();
-  for (const index of files.keys()) {
-    const file = await editor.result(index);
-    expect(await look(file)).toMatchObject({ width: 400, height: 300, corners: UPRIGHT });
-    expect((await sharp(file).metadata()).exif).toBeUndefined();
-  }
-});
+// The corners as the file stores them for each orientation.
+const HELD = [
+  drawing(400, 300, QUARTERS),
+  drawing(400, 300, QUARTERS).flop(),
+  drawing(400, 300, QUARTERS).rotate(180),
+  drawing(400, 300, QUARTERS).flip(),
+  drawing(300, 400, `<g transform="matrix(0 1 1 0 0 0)">${QUARTERS}</g>`),
+  drawing(400, 300, QUARTERS).rotate(270),
+  drawing(300, 400, `<g transform="matrix(0 -1 -1 0 100 100)">${QUARTERS}</g>`),
+  drawing(400, 300, QUARTERS).rotate(90),
+];
+
+// A listing holds too few photos for all eight.
+for (const orientations of [
+  [1, 2, 3, 4],
+  [5, 6, 7, 8],
+]) {
+  test(`photos open and are saved upright, however the camera was held (${orientations})`, async () => {
+    const files = await Promise.all(
+      orientations.map((orientation) =>
+        fileOf(HELD[orientation - 1]!.withMetadata({ orientation })),
+      ),
+    );
+    await editor.open(...files);
+    for (const index of files.keys()) {
+      if (index > 0) await editor.show(index);
+      expect((await look(await editor.picture())).corners).toBe(UPRIGHT);
+      await addSticker();
+    }
+    await editor.done();
+    for (const index of files.keys()) {
+      const file = await editor.result(index);
+      expect(await look(file)).toMatchObject({ width: 400, height: 300, corners: UPRIGHT });
+      expect((await sharp(file).metadata()).exif).toBeUndefined();
+    }
+  });
+}
 
 test('a cut-out, a panorama and a single pixel are edited; an untouched photo stays as it is', async () => {
   const cutOut = await fileOf(drawing(400, 300, '<path d="M0 0h50v50H0z" fill="#f00"/>'), 'png');
@@ -112,9 +121,12 @@ test('a cut-out, a panorama and a single pixel are edited; an untouched photo st
 
 test('a broken file closes the editor only while there is nothing to lose', async ({ page }) => {
   await editor.pick(BROKEN_FILE);
-  await expect(page.getByText('decode_failed')).toBeVisible();
+  await expect(page.getByText('No pudimos guardar los cambios.')).toBeVisible();
+  await editor.closed();
+  await editor.form.photos.getByLabel('Limpiar').click();
 
-  await editor.open(await quarters(), BROKEN_FILE);
+  const photo = await quarters();
+  await editor.open(photo, BROKEN_FILE);
   await addSticker();
   const edited = await editor.picture();
   await editor.press('thumbnail-1');
@@ -122,11 +134,13 @@ test('a broken file closes the editor only while there is nothing to lose', asyn
   await editor.show(0);
   expect(await difference(await editor.picture(), edited)).toBe(0);
   await editor.done();
-  await expect(page.getByTestId('result-0')).toContainText('edited');
+  expect((await editor.result()).equals(photo.buffer)).toBe(false);
 });
 
 test('a save that fails keeps the edits for the next try', async ({ page }) => {
-  await editor.open(await quarters());
+  const photo = await quarters();
+  await editor.open(photo);
+  await editor.form.uploadsEnd();
   await addSticker();
   await page.evaluate(() => {
     const { createObjectURL } = URL;
@@ -138,7 +152,7 @@ test('a save that fails keeps the edits for the next try', async ({ page }) => {
   await page.getByTestId('image-cropper-save').click();
   await expect(page.getByText('No pudimos guardar los cambios.')).toBeVisible();
   await editor.done();
-  await expect(page.getByTestId('result-0')).toContainText('edited');
+  expect((await editor.result()).equals(photo.buffer)).toBe(false);
 });
 
 test('a text is in the file even when its font arrives after the save began', async ({ page }) => {

@@ -1,9 +1,9 @@
 import { Editor } from './support/editor';
 import type { Point } from './support/hands';
 import { difference, drawing, fileOf, look, QUARTERS } from './support/photo-files';
+import { openForm } from './support/selling';
 import { expect, test } from './support/test';
 
-test.use({ withWorkbench: true });
 test.describe.configure({ timeout: 180_000 });
 
 const quarters = () => fileOf(drawing(1200, 900, QUARTERS));
@@ -12,11 +12,11 @@ const black = () => fileOf(drawing(1200, 900, '<path d="M0 0h100v100H0z"/>'));
 let editor: Editor;
 let crashes: string[] = [];
 
-test.beforeEach(async ({ page }) => {
+test.beforeEach(async ({ page, preview }) => {
   editor = new Editor(page);
   crashes = [];
   page.on('pageerror', ({ message }) => crashes.push(message));
-  await page.goto('/editor-playground');
+  await openForm(page, preview);
 });
 
 test.afterEach(() => expect(crashes).toEqual([]));
@@ -136,11 +136,12 @@ test.describe('with mouse and keyboard', () => {
   });
 
   test('going back leaves the typing, then the tool, then the editor', async ({ page }) => {
-    await page.getByRole('button', { name: 'Own photos' }).waitFor();
+    await editor.form.submit.waitFor();
     await page.evaluate(() => history.pushState(history.state, ''));
     const placeInHistory = () => page.evaluate('navigation.currentEntry.index');
     const place = await placeInHistory();
-    await editor.open(await quarters());
+    const photo = await quarters();
+    await editor.open(photo);
     await editor.choose('text');
     await editor.control('text-input').fill('Hola');
     await editor.confirm();
@@ -162,7 +163,7 @@ test.describe('with mouse and keyboard', () => {
     await expect(editor.control('tool-crop')).toBeVisible();
     expect(await placeInHistory()).toBe(place);
     await page.keyboard.press('Escape');
-    await expect(page.getByTestId('result-0')).toContainText('untouched');
+    expect((await editor.result()).equals(photo.buffer)).toBe(true);
   });
 });
 
@@ -233,8 +234,12 @@ test.describe('with fingers', () => {
   });
 
   test('a profile photo is pinched, moved and turned under its round frame', async ({ page }) => {
-    await page.getByText('Profile photo').click();
-    await editor.open(await quarters());
+    await page.goto('/account/edit-profile');
+    await page.getByTestId('edit-profile-photo').click();
+    const chooser = page.waitForEvent('filechooser');
+    await page.getByText('Seleccionar de la galería').click();
+    await (await chooser).setFiles(await quarters());
+    await editor.settled();
     await expect(page.getByTestId(/^image-cropper-handle/)).toHaveCount(4);
     await expect(editor.control('reset')).toBeDisabled();
     await editor.press('rotate');
@@ -254,8 +259,7 @@ test.describe('with fingers', () => {
       await finger.lift();
     }
     await editor.settled();
-    await editor.done();
-    const { width, height, corners } = await look(await editor.result());
+    const { width, height, corners } = await look(await editor.doneWithFile());
     expect(width).toBe(height);
     expect(corners).toBe('blue blue blue blue');
   });

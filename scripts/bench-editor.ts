@@ -5,9 +5,10 @@ import type { CanvasKit } from 'canvaskit-wasm';
 
 import { Editor, type PhotoFile } from '../e2e/support/editor';
 import { cameraPhoto } from '../e2e/support/photo-files';
+import { openForm } from '../e2e/support/selling';
 
 import { CHROMIUM_OPTIONS, chromiumPath } from './chromium';
-import { startPreview } from './preview';
+import { startPreview, type Preview } from './preview';
 
 const PHOTOS_IN_A_ROW = 20;
 const MOVES = 120;
@@ -21,7 +22,7 @@ const rank = (values: number[], part: number) =>
 /** From a click on the button to the frame after the awaited element has come. */
 function timeClick(page: Page, button: string, awaited: string) {
   return page
-    .getByRole('button', { name: button })
+    .getByRole('button', { name: button, exact: true })
     .evaluate(async (element: HTMLElement, selector) => {
       const start = performance.now();
       element.click();
@@ -32,9 +33,10 @@ function timeClick(page: Page, button: string, awaited: string) {
 }
 
 // The canvas is given its size when it is first drawn on.
-const timeOpening = (page: Page) => timeClick(page, 'Reopen', 'canvas[width]');
+const timeOpening = (page: Page) => timeClick(page, 'Editar foto', 'canvas[width]');
 
-const timeExport = (page: Page) => timeClick(page, 'Listo', '[data-testid="result-0"]');
+const timeExport = (page: Page) =>
+  timeClick(page, 'Listo', 'body:not(:has([data-testid="image-cropper"]))');
 
 /** One decoding and one encoding by the editor's own engine. */
 function timeRecoding(page: Page, photo: PhotoFile) {
@@ -99,19 +101,19 @@ async function printMemory(label: string, browser: Browser, page: Page) {
   print(label, `script ${mb(usedSize)}, engine ${mb(engine)}, whole browser ${mb(all)}`);
 }
 
-async function measure(browser: Browser, app: string) {
+async function measure(browser: Browser, preview: Preview) {
   const photo = await cameraPhoto(4000, 3000);
   const page = await browser.newPage({
     viewport: { width: 412, height: 860 },
     locale: 'es-MX',
     hasTouch: true,
+    baseURL: preview.app,
   });
   const editor = new Editor(page);
-  await page.goto(`${app}/editor-playground`, { waitUntil: 'networkidle' });
-  const start = performance.now();
-  await editor.pick(photo);
-  await page.locator('canvas[width]').waitFor();
-  print('Open 4000 × 3000, with the engine', ms(performance.now() - start));
+  await openForm(page, preview);
+  await editor.form.addPhotos(photo);
+  await editor.form.uploadsEnd();
+  print('Open 4000 × 3000, with the engine', ms(await timeOpening(page)));
 
   await editor.settled();
   await editor.choose('brush');
@@ -135,6 +137,8 @@ async function measure(browser: Browser, app: string) {
   const openings: number[] = [];
   const exports: number[] = [];
   for (let count = 1; count <= PHOTOS_IN_A_ROW; count += 1) {
+    // The form uploads each edit, which is no part of what is measured.
+    await editor.form.uploadsEnd();
     openings.push(await timeOpening(page));
     await editor.settled();
     exports.push(await timeExport(page));
@@ -152,10 +156,10 @@ async function measure(browser: Browser, app: string) {
 
 /** Prints how fast the photo editor is in the production web build, and what memory it keeps. */
 async function bench() {
-  const preview = await startPreview({ withWorkbench: true });
+  const preview = await startPreview();
   const browser = await chromium.launch({ executablePath: chromiumPath(), args: CHROMIUM_OPTIONS });
   try {
-    await measure(browser, preview.app);
+    await measure(browser, preview);
   } finally {
     await browser.close();
     await preview.stop();

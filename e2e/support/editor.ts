@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 
 import { Hands, type Point } from './hands';
+import { ListingForm } from './selling';
 
 export interface PhotoFile {
   name: string;
@@ -10,12 +11,14 @@ export interface PhotoFile {
 
 const WITHOUT_BUTTONS = '[data-testid="image-cropper-surface"] button { visibility: hidden }';
 
-/** The photo editor in its playground, worked as a person does it. */
+/** The photo editor over the listing form, worked as a person does it. */
 export class Editor extends Hands {
   readonly canvas: Locator;
+  readonly form: ListingForm;
 
   constructor(page: Page) {
     super(page);
+    this.form = new ListingForm(page);
     this.canvas = this.control('canvas');
   }
 
@@ -27,12 +30,14 @@ export class Editor extends Hands {
     for (const name of names) await this.control(name).click();
   }
 
+  /** Adds photos to the form and asks to edit the first. */
   async pick(...photos: PhotoFile[]) {
-    const [chooser] = await Promise.all([
-      this.page.waitForEvent('filechooser'),
-      this.page.getByRole('button', { name: 'Own photos' }).click(),
-    ]);
-    await chooser.setFiles(photos);
+    await this.form.addPhotos(...photos);
+    await this.edit();
+  }
+
+  private edit() {
+    return this.form.photos.first().getByLabel('Editar foto').click();
   }
 
   async open(...photos: PhotoFile[]) {
@@ -41,7 +46,7 @@ export class Editor extends Hands {
   }
 
   async reopen() {
-    await this.page.getByRole('button', { name: 'Reopen' }).click();
+    await this.edit();
     await this.settled();
   }
 
@@ -103,12 +108,31 @@ export class Editor extends Hands {
 
   async done() {
     await this.page.getByTestId('image-cropper-save').click();
-    await this.page.getByTestId('result-0').waitFor();
+    await this.closed();
+  }
+
+  /** For a caller that keeps no file: the one that the editor writes when it is done. */
+  async doneWithFile() {
+    const written = await this.page.evaluateHandle(() => {
+      const { createObjectURL } = URL;
+      const files: Blob[] = [];
+      URL.createObjectURL = (file: Blob) => (files.push(file), createObjectURL(file));
+      return files;
+    });
+    await this.done();
+    return Buffer.from(
+      await written.evaluate(async ([file]) => [...new Uint8Array(await file!.arrayBuffer())]),
+    );
+  }
+
+  closed() {
+    return this.page.getByTestId('image-cropper').waitFor({ state: 'detached' });
   }
 
   /** The file that the editor gave back for a photo. */
   async result(index = 0) {
-    const image = this.page.getByTestId(`result-${index}`).locator('img');
+    await this.closed();
+    const image = this.form.photos.nth(index).locator('img');
     const address = await image.evaluate(async ({ src }: HTMLImageElement) => {
       const reader = new FileReader();
       reader.readAsDataURL(await (await fetch(src)).blob());

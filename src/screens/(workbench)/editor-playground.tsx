@@ -1,1 +1,0 @@
-export { EditorPlayground as default } from '@/media-editor/playground/EditorPlayground';
