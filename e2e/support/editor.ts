@@ -79,7 +79,10 @@ export class Editor extends Hands {
 
   async show(index: number) {
     await this.press(`thumbnail-${index}`);
-    await this.page.getByText(new RegExp(`^${index + 1}/\\d+$`)).waitFor();
+    await this.page
+      .getByTestId('image-cropper')
+      .getByText(new RegExp(`^${index + 1}/\\d+$`))
+      .waitFor();
     await this.settled();
   }
 

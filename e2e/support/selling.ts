@@ -113,10 +113,10 @@ export async function logInSeller(page: Page, preview: Preview) {
   return { person, listings, files, expectOnly, form: new ListingForm(page) };
 }
 
-/** A new seller opens the form from the tab bar. */
+/** A new seller opens the form from the tab bar, or from the header of a wide window. */
 export async function openForm(page: Page, preview: Preview) {
   const seller = await logInSeller(page, preview);
-  await page.getByRole('button', { name: 'Publicar', exact: true }).click();
+  await page.getByRole('button', { name: /^(\+ )?Publicar$/ }).click();
   await page.waitForURL('/listing/new');
   return seller;
 }

@@ -1,5 +1,3 @@
-import { useRef } from 'react';
-
 import { useConversations } from '@/data/conversations/conversations';
 import { otherParty } from '@/data/conversations/records';
 import { useShareListingToChat } from '@/data/conversations/share-listing';
@@ -7,6 +5,7 @@ import { profileName } from '@/data/format';
 import { useUserId } from '@/data/session';
 import { Avatar } from '@/ui/controls/Avatar';
 import { useTranslate } from '@/ui/i18n';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 import type { Status } from '@/ui/usePassingStatus';
 
 import { DISC_SIZE, ShareTarget } from './ShareAction';
@@ -26,21 +25,14 @@ export function ChatTargets({ listing, isOpen, onStatus }: ChatTargetsProps) {
   const userId = useUserId();
   const { data: conversations } = useConversations({ enabled: isOpen });
   const share = useShareListingToChat();
-  const isSending = useRef(false);
+  const oneAtATime = useOneAtATime();
   if (!userId || !conversations?.length) return null;
 
   function send(conversationId: string, name: string) {
-    if (isSending.current) return;
-    isSending.current = true;
-    void share
-      .mutateAsync({ conversationId, listingId: listing.id, body: listing.title })
-      .then(
-        () => onStatus({ text: translate('share.sentToChat', { name }), failed: false }),
-        () => onStatus({ text: translate('share.sendToChatFailed'), failed: true }),
-      )
-      .finally(() => {
-        isSending.current = false;
-      });
+    return share.mutateAsync({ conversationId, listingId: listing.id, body: listing.title }).then(
+      () => onStatus({ text: translate('share.sentToChat', { name }), failed: false }),
+      () => onStatus({ text: translate('share.sendToChatFailed'), failed: true }),
+    );
   }
 
   return (
@@ -56,7 +48,7 @@ export function ChatTargets({ listing, isOpen, onStatus }: ChatTargetsProps) {
               label={name}
               lines={1}
               disabled={share.isPending}
-              onPress={() => send(id, name)}
+              onPress={() => oneAtATime(() => send(id, name))}
             >
               <Avatar avatarUrl={partner.avatar_url} name={name} size={DISC_SIZE} />
             </ShareTarget>

@@ -1,6 +1,7 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 
 import type { TextKey } from '@/ui/i18n';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import type { ViewerImage } from '../viewer-image';
 import { ImageActionError } from './image-action-error';
@@ -37,23 +38,21 @@ async function perform(action: ImageAction, image: ViewerImage) {
 /** Saves or shares, one at a time. `report` hears null when an action starts, then what to tell. */
 export function useImageAction(report: (outcome: Outcome | null) => void) {
   const [busyAction, setBusyAction] = useState<ImageAction | null>(null);
-  const isRunning = useRef(false);
+  const oneAtATime = useOneAtATime();
 
-  function runImageAction(action: ImageAction, image: ViewerImage) {
-    if (isRunning.current) return;
-    isRunning.current = true;
+  function run(action: ImageAction, image: ViewerImage) {
     setBusyAction(action);
     report(null);
-    void perform(action, image)
+    return perform(action, image)
       .then(
         () => action === 'save' && report({ textKey: 'imageViewer.saved', failed: false }),
         (error: unknown) => report({ textKey: actionFailureMessage(action, error), failed: true }),
       )
-      .finally(() => {
-        isRunning.current = false;
-        setBusyAction(null);
-      });
+      .finally(() => setBusyAction(null));
   }
+
+  const runImageAction = (action: ImageAction, image: ViewerImage) =>
+    oneAtATime(() => run(action, image));
 
   return { busyAction, runImageAction };
 }
