@@ -1,7 +1,5 @@
 import type { Page } from '@playwright/test';
 
-import type { Preview } from '../scripts/preview';
-
 import { arrangeTrade, callAs, createParty, HOUR, type Party } from './support/deal-calls';
 import {
   acceptOffer,
@@ -14,18 +12,10 @@ import {
   shown,
   takeHandoffStep,
 } from './support/deal-steps';
+import { watchFeeds } from './support/live-feeds';
 import { logIn } from './support/people';
 import { expect } from './support/test';
 import { joinThread, test } from './support/two-browsers';
-
-async function meet(preview: Preview, buyerPage: Page, sellerPage: Page) {
-  const trade = await arrangeTrade(preview);
-  await Promise.all([
-    joinThread(buyerPage, trade.buyer, trade.conversationId),
-    joinThread(sellerPage, trade.seller, trade.conversationId),
-  ]);
-  return trade;
-}
 
 /** A thread that hears of nothing, as on a poor connection, so that its cards fall behind. */
 async function openDeafThread(page: Page, party: Party, conversationId: string) {
@@ -37,9 +27,16 @@ async function openDeafThread(page: Page, party: Party, conversationId: string) 
 test('two people haggle, hand over and rate each other', async ({ page, otherPage, preview }) => {
   test.slow();
   const [buyer, seller] = [page, otherPage];
-  await meet(preview, buyer, seller);
+  const trade = await arrangeTrade(preview);
+  const feeds = [`conv:${trade.conversationId}`, `handoff:${trade.conversationId}`];
+  const [buyerListens, sellerListens] = [watchFeeds(buyer), watchFeeds(seller)];
+  await Promise.all([logIn(buyer, trade.buyer), logIn(seller, trade.seller)]);
 
+  await buyer.goto(`/listing/${trade.listing.id}`);
   await makeOffer(buyer, '700');
+  await seller.goto('/chats');
+  await shown(seller, 'Bruno Cano').click();
+  await Promise.all([buyerListens(...feeds), sellerListens(...feeds)]);
   await expect(shown(seller, '30% abajo del precio publicado')).toBeVisible();
   await expect(button(buyer, 'Aceptar')).toHaveCount(0);
   await counterOffer(seller, '850');
@@ -65,6 +62,11 @@ test('two people haggle, hand over and rate each other', async ({ page, otherPag
   await expect(shown(buyer, 'Llegó puntual')).toBeVisible();
   await expect(shown(buyer, /^Se hará pública/)).toHaveCount(0);
 
+  await Promise.all([buyer.goBack(), seller.goBack()]);
+  await expect(shown(buyer, 'Vendido').first()).toBeVisible();
+  await expect(shown(seller, /Calificación$/)).toBeVisible();
+  await seller.goto('/my-listings');
+  await expect(seller.getByRole('tab', { name: 'Vendidos (1)' })).toBeVisible();
   await buyer.goto('/transactions');
   await expect(buyer.getByRole('tab', { name: 'Compras (1)' })).toBeVisible();
   await expect(button(buyer, /^Silla de pino · Vendedor: Sofía Vega/)).toContainText('$850');
@@ -77,7 +79,11 @@ test('offers are declined and withdrawn, and a deal is called off', async ({
   preview,
 }) => {
   test.slow();
-  await meet(preview, buyer, seller);
+  const trade = await arrangeTrade(preview);
+  await Promise.all([
+    joinThread(buyer, trade.buyer, trade.conversationId),
+    joinThread(seller, trade.seller, trade.conversationId),
+  ]);
 
   await makeOffer(buyer, '500');
   await button(seller, 'Rechazar').dblclick();
