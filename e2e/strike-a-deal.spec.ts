@@ -63,7 +63,8 @@ test('two people haggle, hand over and rate each other', async ({ page, otherPag
   await expect(shown(buyer, /^Se hará pública/)).toHaveCount(0);
 
   await Promise.all([buyer.goBack(), seller.goBack()]);
-  await expect(shown(buyer, 'Vendido').first()).toBeVisible();
+  await expect(shown(buyer, 'Este artículo ya se vendió')).toBeVisible();
+  await expect(button(buyer, 'Ver perfil').last()).toContainText('4.0');
   await expect(shown(seller, /Calificación$/)).toBeVisible();
   await seller.goto('/my-listings');
   await expect(seller.getByRole('tab', { name: 'Vendidos (1)' })).toBeVisible();

@@ -1,11 +1,13 @@
-import { useQueryClient, type QueryClient, type QueryKey } from '@tanstack/react-query';
+import { useQueryClient, type QueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import type { Tables } from '@/data/backend/database.types';
 import { rereadMessages } from '@/data/conversations/messages';
 import { clearConversationUnreadCount } from '@/data/conversations/unread-counts';
-import { chatKeys, offerKeys, saleKeys } from '@/data/query-keys';
+import { invalidate } from '@/data/invalidate';
+import { chatKeys, offerKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
+import { invalidateReviewViews } from '@/deals/reviews/data/views';
 import { keepChannel } from '@/notifications/live/keep-channel';
 
 import { appendMessage } from './arrivals';
@@ -18,10 +20,6 @@ type Row = Tables<'messages'>;
 
 function followConversation(cache: QueryClient, conversationId: string, userId: string) {
   let readTimer: ReturnType<typeof setTimeout> | undefined;
-
-  function invalidate(...families: QueryKey[]) {
-    for (const queryKey of families) void cache.invalidateQueries({ queryKey });
-  }
 
   function markReadSoon() {
     clearConversationUnreadCount(cache, conversationId);
@@ -38,15 +36,19 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
       appendMessage(cache, { ...row, ...embeds });
     }
     if (row.offer_id || row.review_id) {
-      invalidate(offerKeys.acceptedAll, offerKeys.all, chatKeys.conversation(conversationId));
+      invalidate(cache, [
+        offerKeys.acceptedAll,
+        offerKeys.all,
+        chatKeys.conversation(conversationId),
+      ]);
     }
-    if (row.review_id) invalidate(saleKeys.forConversation(conversationId));
+    if (row.review_id) invalidateReviewViews(cache);
     if (row.sender_id !== userId) markReadSoon();
   }
 
   function catchUp() {
     void rereadMessages(cache, conversationId);
-    invalidate(chatKeys.conversation(conversationId));
+    invalidate(cache, [chatKeys.conversation(conversationId)]);
     markReadSoon();
   }
 
@@ -71,7 +73,7 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
     clearTimeout(readTimer);
     close();
     // What came in the last moment was neither marked read nor counted.
-    invalidate(chatKeys.unreadCountsAll, chatKeys.conversationsAll);
+    invalidate(cache, [chatKeys.unreadCountsAll, chatKeys.conversationsAll]);
   };
 }
 

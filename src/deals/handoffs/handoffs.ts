@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 
 import { supabase } from '@/data/backend';
 import { matchErrorCode } from '@/data/backend/error-codes';
-import { keepChannel } from '@/notifications/live/keep-channel';
+import { invalidate } from '@/data/invalidate';
 import {
   chatKeys,
   handoffKeys,
@@ -16,8 +16,8 @@ import {
   transactionKeys,
 } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
+import { keepChannel } from '@/notifications/live/keep-channel';
 
-import { invalidate } from '../invalidate';
 import { reviewKeys } from '../reviews/data/keys';
 
 type Id = string | null | undefined;

@@ -1,9 +1,9 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { invalidate } from '@/data/invalidate';
 import { chatKeys, listingKeys, offerKeys } from '@/data/query-keys';
 
-import { invalidate } from '../invalidate';
 import { useSendOnce } from '../useSendOnce';
 import { isOutdatedRefusal } from './offer';
 

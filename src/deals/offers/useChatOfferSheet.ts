@@ -1,6 +1,7 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 
 import { useTranslate, type TextKey } from '@/ui/i18n';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { isValidOfferAmount, offerErrorKey, parseAmount } from './offer';
 import { useCounterOffer, useMakeOffer } from './offer-writes';
@@ -15,7 +16,7 @@ export function useChatOfferSheet(conversationId?: string | null, listingId?: st
   const [sheet, setSheet] = useState<OfferSheetState | null>(null);
   const [amount, setAmount] = useState('');
   const [errorKey, setErrorKey] = useState<TextKey | null>(null);
-  const isSending = useRef(false);
+  const oneAtATime = useOneAtATime();
 
   function changeAmount(text: string) {
     setAmount(text);
@@ -23,20 +24,19 @@ export function useChatOfferSheet(conversationId?: string | null, listingId?: st
   }
 
   function submitAmount(amountMxn: number | null) {
-    if (sheet === null || isSending.current) return;
+    if (sheet === null) return;
     if (!isValidOfferAmount(amountMxn)) return setErrorKey('offers.invalidAmount');
     setErrorKey(null);
-    isSending.current = true;
-    const call =
+    const send = () =>
       sheet.mode === 'counter'
         ? counter.mutateAsync({ offerId: sheet.offerId, amountMxn })
         : make.mutateAsync(amountMxn);
-    void call
-      .then(
+    oneAtATime(() =>
+      send().then(
         () => setSheet(null),
         (error: unknown) => setErrorKey(offerErrorKey(error)),
-      )
-      .then(() => (isSending.current = false));
+      ),
+    );
   }
 
   return {

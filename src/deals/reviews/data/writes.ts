@@ -1,18 +1,14 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { invalidate } from '@/data/invalidate';
 import type { PhotoRowInput } from '@/data/listings/save';
 import { deleteMediaObjects } from '@/data/media/delete';
-import {
-  invalidateProfileOverview,
-  publicProfileKeys,
-  saleKeys,
-  transactionKeys,
-} from '@/data/query-keys';
+import { publicProfileKeys } from '@/data/query-keys';
 
-import { invalidate } from '../../invalidate';
 import { useSendOnce } from '../../useSendOnce';
 import { reviewKeys } from './keys';
+import { invalidateReviewViews } from './views';
 
 /** The whole review: photos and tags that are left out are taken off it. */
 export type ReviewInput = {
@@ -41,18 +37,8 @@ export function useSubmitReview(saleId: string) {
     mutationFn: (review: ReviewInput) => saveReview(saleId, review),
     async onSuccess(answer) {
       await deleteMediaObjects('listing', answer?.removed_paths ?? []);
-      invalidate(cache, [
-        reviewKeys.sale(saleId),
-        reviewKeys.detail(saleId),
-        reviewKeys.drafts(saleId),
-        saleKeys.conversationsAll,
-        reviewKeys.receivedAll,
-        reviewKeys.writtenAll,
-        reviewKeys.statsAll,
-        reviewKeys.facetsAll,
-      ]);
-      void invalidateProfileOverview(cache);
-      invalidate(cache, [transactionKeys.all]);
+      invalidate(cache, [reviewKeys.sale(saleId), reviewKeys.drafts(saleId)]);
+      invalidateReviewViews(cache);
     },
   });
 }
