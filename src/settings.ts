@@ -25,4 +25,11 @@ export const settings = {
   /** Address that crash reports go to; empty: none are sent. */
   crashReportUrl: process.env.EXPO_PUBLIC_CRASH_REPORT_URL ?? '',
   supportEmail: process.env.EXPO_PUBLIC_SUPPORT_EMAIL ?? 'soporte@brivola.mx',
+  /** Who runs the service, as the terms and the privacy notice name them. */
+  operatorName: process.env.EXPO_PUBLIC_OPERATOR_NAME ?? 'Brivola',
+  operatorAddress: process.env.EXPO_PUBLIC_OPERATOR_ADDRESS ?? 'Ciudad de México, México',
+  /** The providers that the operator chose; empty: the documents describe them without a name. */
+  aiProviderName: process.env.EXPO_PUBLIC_AI_PROVIDER_NAME ?? '',
+  mailProviderName: process.env.EXPO_PUBLIC_MAIL_PROVIDER_NAME ?? '',
+  webHostName: process.env.EXPO_PUBLIC_WEB_HOST_NAME ?? '',
 } as const;

@@ -12,7 +12,7 @@ export function ProfileCoverBone({ topInset = 0 }: { topInset?: number }) {
   return <Skeleton width="100%" height={height + topInset} radius={0} />;
 }
 
-export function GridBones() {
+function GridBones() {
   return (
     <View style={ProfileCard.section}>
       <Skeleton width={110} height={12} radius="pill" />

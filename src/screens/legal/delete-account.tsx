@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { DeleteAccountScreen as default } from '@/profile/documents/screens';

@@ -1,1 +1,1 @@
-export { ComingSoonScreen as default } from '@/shell/ComingSoonScreen';
+export { TermsScreen as default } from '@/profile/documents/screens';

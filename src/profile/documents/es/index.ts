@@ -1,0 +1,5 @@
+export { ai } from './ai';
+export { deleteAccount } from './delete-account';
+export { privacy } from './privacy';
+export { support } from './support';
+export { terms } from './terms';
