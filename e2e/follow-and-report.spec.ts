@@ -2,11 +2,10 @@ import type { Page } from '@playwright/test';
 
 import type { Preview } from '../scripts/preview';
 
+import { arrangeTrade } from './support/deal-calls';
 import { openDevice, publishAs } from './support/feed-listings';
 import { createPerson, logIn } from './support/people';
 import { expect, test } from './support/test';
-
-test.use({ withWorkbench: true });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -16,7 +15,7 @@ async function visitSeller(page: Page, preview: Preview) {
   const seller = await openDevice(preview.backend, await createPerson(preview));
   const listing = await publishAs(preview.backend, seller, { title: 'Silla de pino' });
   await logIn(page, person);
-  await page.goto(`/social-playground?user=${seller.userId}`);
+  await page.goto(`/user/${seller.userId}`);
   const followerCount = async () => {
     const address = `/rest/v1/profiles?select=follower_count&id=eq.${seller.userId}`;
     return (await seller.call<{ follower_count: number }[]>('GET', address))[0]!.follower_count;
@@ -36,18 +35,25 @@ async function holdWrite(page: Page, table: string) {
 }
 
 test('both buttons follow together, once, however fast the taps', async ({ page, preview }) => {
-  const { followerCount } = await visitSeller(page, preview);
+  const { listing, followerCount } = await visitSeller(page, preview);
+  // The profile's own button stays mounted under the listing.
+  const both = (state: string) => page.locator(`[aria-label="Dejar de seguir"]${state}`);
+  await page.getByText('Silla de pino').click();
+  await expect(page).toHaveURL(`/listing/${listing.id}`);
+  await button(page, 'Chatear').waitFor();
   const release = await holdWrite(page, 'user_follows');
-  await button(page, 'Seguir').first().click({ clickCount: 3 });
-  await expect(button(page, 'Dejar de seguir')).toHaveCount(2);
-  await button(page, 'Dejar de seguir').last().click();
+  await button(page, 'Seguir').click({ clickCount: 3 });
+  await expect(both('[aria-busy=true]')).toHaveCount(2);
+  await button(page, 'Dejar de seguir').click();
   release();
-  await expect(page.locator('[aria-pressed=true][aria-busy=false]')).toHaveCount(2);
+  await expect(both('[aria-pressed=true][aria-busy=false]')).toHaveCount(2);
   expect(await followerCount()).toBe(1);
-  await expect(page.getByText('Row pressed')).toHaveCount(0);
+  await expect(page).toHaveURL(`/listing/${listing.id}`);
 
-  await button(page, 'Dejar de seguir').last().click();
-  await expect(button(page, 'Seguir')).toHaveCount(2);
+  await page.goBack();
+  await expect(button(page, '1 seguidor')).toBeVisible();
+  await button(page, 'Dejar de seguir').click();
+  await expect(button(page, 'Seguir')).toBeVisible();
   await expect.poll(followerCount).toBe(0);
 });
 
@@ -57,33 +63,37 @@ test('a follow that a block forbids is taken back and explained', async ({ page,
     blocker_id: seller.userId,
     blocked_id: person.id,
   });
-  await button(page, 'Seguir').last().click();
+  await button(page, 'Seguir').click();
   await expect(page.getByText('No puedes seguir a este usuario.')).toBeVisible();
-  await expect(button(page, 'Seguir')).toHaveCount(2);
+  await expect(button(page, 'Seguir')).toBeVisible();
 });
 
 test('a guest is asked to sign in, and nobody follows themselves', async ({ page, preview }) => {
   const person = await createPerson(preview);
-  await page.goto(`/social-playground?user=${person.id}`);
-  await button(page, 'Seguir').last().click();
+  const seller = await openDevice(preview.backend, person);
+  const listing = await publishAs(preview.backend, seller, { title: 'Silla de pino' });
+  await page.goto(`/listing/${listing.id}`);
+  await button(page, 'Seguir').click();
   await expect(page).toHaveURL('/welcome');
 
   await logIn(page, person);
-  await page.goto(`/social-playground?user=${person.id}`);
-  await button(page, 'Report user').click({ trial: true });
+  await page.goto(`/listing/${listing.id}`);
+  await button(page, 'Editar').waitFor();
   await expect(button(page, 'Seguir')).toHaveCount(0);
 });
 
 test("a tile of the seller's rail opens its listing", async ({ page, preview }) => {
-  const { listing } = await visitSeller(page, preview);
-  await button(page, 'Silla de pino').last().click();
+  const { seller, listing } = await visitSeller(page, preview);
+  const other = await publishAs(preview.backend, seller, { title: 'Mesa de roble' });
+  await page.goto(`/listing/${other.id}`);
+  await button(page, 'Silla de pino').first().click();
   await expect(page).toHaveURL(`/listing/${listing.id}`);
 });
 
 test('a report that fails keeps its text and can be sent again', async ({ page, preview }) => {
   await visitSeller(page, preview);
   const details = page.getByLabel('Detalles (opcional)');
-  await button(page, 'Report user').click();
+  await button(page, 'Denunciar usuario').click();
   await expect(button(page, 'Enviar denuncia')).toBeDisabled();
   await page.getByText('Fraude o estafa').click();
   await details.fill('Pide depósito');
@@ -103,19 +113,28 @@ test('a late answer leaves a newly opened sheet alone', async ({ page, preview }
   await visitSeller(page, preview);
   const details = page.getByLabel('Detalles (opcional)');
   const release = await holdWrite(page, 'reports');
-  await button(page, 'Report user').click();
+  await button(page, 'Denunciar usuario').click();
   await page.getByText('Spam o publicidad').click();
   await details.fill('Primero');
   await button(page, 'Enviar denuncia').click();
   await page.keyboard.press('Escape');
   await expect(details).toHaveCount(0);
 
-  await button(page, 'Report sale').click();
-  await expect(page.getByText('No recibí el artículo')).toBeVisible();
+  await button(page, 'Denunciar usuario').click();
   await expect(details).toHaveValue('');
   await details.fill('Segundo');
   release();
   await expect(page.getByText('Gracias por tu denuncia')).toBeAttached();
   await expect(details).toHaveValue('Segundo');
+  await expect(button(page, 'Enviar denuncia')).toBeDisabled();
+});
+
+test('a sale is reported with reasons of its own', async ({ page, preview }) => {
+  const { buyer, sell } = await arrangeTrade(preview);
+  const saleId = await sell();
+  await logIn(page, buyer);
+  await page.goto(`/review/${saleId}`);
+  await page.getByText('Reportar un problema').click();
+  await expect(page.getByText('No recibí el artículo')).toBeVisible();
   await expect(button(page, 'Enviar reporte')).toBeDisabled();
 });

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 
 import { hasLoadFailed } from '@/data/load-state';
 import { useProfile, type ProfileRow } from '@/data/profile-data';
-import { useAuth } from '@/data/session';
+import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 
@@ -13,12 +13,12 @@ type WithOwnProfileProps = {
 
 /** Shows a page of the editor once the person's own profile is there. */
 export function WithOwnProfile({ skeleton, children }: WithOwnProfileProps) {
-  const { session, isLoading } = useAuth();
+  const isSignedOut = useIsSignedOut();
   const profile = useProfile();
 
   // Also after a failed refetch: what was typed must not be lost to it.
   if (profile.data) return children(profile.data);
-  if (!session && !isLoading) return <SignedOutView icon="person-circle-outline" />;
+  if (isSignedOut) return <SignedOutView icon="person-circle-outline" />;
   if (!hasLoadFailed(profile)) return skeleton;
   return <LoadErrorState retrying={profile.isFetching} onRetry={() => void profile.refetch()} />;
 }

@@ -1,1 +1,0 @@
-export { SocialPlayground as default } from '@/profile/SocialPlayground';
