@@ -52,11 +52,8 @@ test('every edited field shows here at once, and to others', async ({ page, prev
   await logIn(page, seller);
   await page.goto('/search/results?q=mezquite');
   await page.getByText('Banco de mezquite').click();
-  await page
-    .getByRole('button', { name: /Sofía Vega/ })
-    .or(page.getByRole('link', { name: /Sofía Vega/ }))
-    .first()
-    .click();
+  await button(page, 'Editar').waitFor();
+  await page.getByText('Sofía Vega').last().click();
   await button(page, 'Editar perfil').click();
 
   await row(page, 'display-name').click();
@@ -139,6 +136,7 @@ test('a refused or unsent change stays, and leaving it asks', async ({ page, pre
   await input(page).fill('libre_del_todo');
   await button(page, 'Guardar').click();
   await expect(page.getByText(SAVE_ERROR)).toBeVisible();
+  await page.context().setOffline(false);
   await page.evaluate(() => history.back());
   await button(page, 'Cancelar').click();
   await expect(input(page)).toHaveValue('libre_del_todo');
@@ -203,6 +201,11 @@ test('a field opened by its address leads back to the overview', async ({ page, 
   await input(page).fill('Hola');
   await save(page);
   await expect(row(page, 'bio')).toContainText('Hola');
+  await row(page, 'bio').click();
+  await expect(input(page)).toBeFocused();
+  await page.keyboard.type(' a todos');
+  await save(page);
+  await expect(row(page, 'bio')).toContainText('Hola a todos');
   await button(page, 'Cerrar').click();
   await expect(page).toHaveURL('/');
 });

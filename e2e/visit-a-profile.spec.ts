@@ -62,7 +62,7 @@ test('a guest, a member and the owner each get their own buttons', async ({ page
   await page.goto(address);
   await expect(actions).toHaveCount(4);
   await button(page, 'Bloquear usuario').click();
-  await page.getByRole('button', { name: 'Bloquear usuario' }).last().click();
+  await page.getByRole('button').getByText('Bloquear usuario').click();
   await button(page, 'Desbloquear').click();
   await expect(actions).toHaveCount(4);
 

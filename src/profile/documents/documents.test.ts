@@ -39,6 +39,8 @@ test.each<[DocumentKey, string, string]>([
   ['privacy', 'used nowhere after #.', pruned('usage_log')],
   ['privacy', 'last # listings', setting('history_rows')],
   ['privacy', 'up to # times a day', setting('exports_a_day')],
+  ['privacy', 'after # days loses', setting('deleted_listing_days')],
+  ['deleteAccount', 'after # days we erase', setting('deleted_listing_days')],
   ['ai', 'category for # days', pruned('image_searches')],
   ['terms', 'expires after # hours', setting('offer_hours')],
   ['terms', 'once every # days', setting('username_days')],

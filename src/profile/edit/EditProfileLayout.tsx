@@ -1,4 +1,5 @@
 import { Stack } from 'expo-router';
+import { useWindowDimensions, View } from 'react-native';
 
 import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
 import { useStackOptions } from '@/ui/controls/useStackOptions';
@@ -7,15 +8,25 @@ import { useTheme } from '@/ui/theme';
 
 const FIELD_PAGES = ['display-name', 'bio', 'username', 'city', 'interests', 'background'];
 
+/** What a centred title leaves free at either side, so that it wraps before it meets "Save". */
+const SAVE_ACTION_ROOM = 104;
+
 /** The overview of one's own profile, with a page for each field on top of it. */
 export function EditProfileLayout() {
   const { translate } = useTranslate();
+  const options = useStackOptions();
+  const { width } = useWindowDimensions();
   const canvas = { backgroundColor: useTheme().canvas };
 
   return (
     <Stack
       screenOptions={{
-        ...useStackOptions(),
+        ...options,
+        headerTitle: (title) => (
+          <View style={{ maxWidth: width - 2 * SAVE_ACTION_ROOM }}>
+            {options.headerTitle(title)}
+          </View>
+        ),
         headerStyle: canvas,
         contentStyle: canvas,
         headerLeft: () => <HeaderBackButton fallback="/account/edit-profile" />,

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { PublicProfile } from '@/data/profile-data';
@@ -8,7 +8,7 @@ import { Divider } from '@/ui/controls/Divider';
 import { Text } from '@/ui/controls/Text';
 import { VerifiedBadge } from '@/ui/controls/VerifiedBadge';
 import { useTranslate } from '@/ui/i18n';
-import { Layout } from '@/ui/tokens';
+import { Layout, MaxContentWidth, Radius } from '@/ui/tokens';
 
 import { FollowButton } from '../FollowButton';
 import { useInterestNames } from '../interests';
@@ -17,6 +17,8 @@ import { ProfileCover } from '../ProfileCover';
 import { ProfileIdentity } from './ProfileIdentity';
 import type { Reputation } from './reputation';
 import type { Viewer } from './viewer';
+
+const ROUNDED = { borderBottomLeftRadius: Radius.lg, borderBottomRightRadius: Radius.lg };
 
 function TrustRow({ phoneVerifiedAt, positivePercent, reviewCount }: Reputation) {
   const { translate } = useTranslate();
@@ -49,6 +51,7 @@ type ProfileHeaderProps = {
 /** Who the person is; scrolls away above whichever list is shown. */
 export function ProfileHeader({ profile, viewer, reputation, children }: ProfileHeaderProps) {
   const { top } = useSafeAreaInsets();
+  const hasMargins = useWindowDimensions().width > MaxContentWidth;
   const interests = useInterestNames(profile.profile_interests);
 
   return (
@@ -57,6 +60,7 @@ export function ProfileHeader({ profile, viewer, reputation, children }: Profile
         theme={profile.background_theme}
         imagePath={profile.background_image_path}
         topInset={top}
+        style={hasMargins && ROUNDED}
       />
       <View style={ProfileCard.body}>
         <ProfileIdentity profile={profile} viewer={viewer} reputation={reputation} />

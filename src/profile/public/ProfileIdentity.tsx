@@ -47,7 +47,7 @@ export function ProfileIdentity({ profile, viewer, reputation }: ProfileIdentity
       <NameAndHandle name={name} username={profile.username}>
         {!!city && <CityLine label={city} />}
         {!!replyTime && (
-          <Text rung="label" weight="medium" color="textSecondary">
+          <Text rung="label" color="textSecondary">
             {replyTime}
           </Text>
         )}

@@ -33,8 +33,8 @@ export const deleteAccount: LegalDocument = {
     ),
     section(
       'Deleting only part of your data',
-      'Without closing your account you can clear your history, your favorites and your saved searches, remove your display name, bio, city, interests or cover, and change your photo. You can also delete a listing: it is no longer shown, although its record and its photos are kept while your account exists.',
-      `To erase something that the app does not let you remove, such as a message, a review or a listing’s record, write to ${supportEmail}.`,
+      'Without closing your account you can clear your history, your favorites and your saved searches, remove your display name, bio, city, interests or cover, and change your photo. You can also delete a listing: it stops being shown at once, and after 30 days we erase its photos and meetup places, except for the cover of a sale or what an open report needs.',
+      `To erase something that the app does not let you remove, such as a message, a review or the text of a deleted listing, write to ${supportEmail}.`,
     ),
     section(
       'If you cannot get into your account',

@@ -31,8 +31,8 @@ export const deleteAccount: LegalDocument = {
     ),
     section(
       'Borrar solo una parte',
-      'Sin cerrar tu cuenta puedes borrar tu historial, tus favoritos y tus búsquedas guardadas, quitar tu nombre visible, biografía, ciudad, intereses o portada, y cambiar tu foto. También puedes eliminar un anuncio: deja de mostrarse, aunque su registro y sus fotos se conservan mientras exista tu cuenta.',
-      `Para borrar algo que la app no te deja quitar, como un mensaje, una reseña o el registro de un anuncio, escríbenos a ${supportEmail}.`,
+      'Sin cerrar tu cuenta puedes borrar tu historial, tus favoritos y tus búsquedas guardadas, quitar tu nombre visible, biografía, ciudad, intereses o portada, y cambiar tu foto. También puedes eliminar un anuncio: deja de mostrarse al momento y a los 30 días borramos sus fotos y puntos de encuentro, salvo la portada de una venta o lo que necesite una denuncia abierta.',
+      `Para borrar algo que la app no te deja quitar, como un mensaje, una reseña o el texto de un anuncio eliminado, escríbenos a ${supportEmail}.`,
     ),
     section(
       'Si no puedes entrar a tu cuenta',

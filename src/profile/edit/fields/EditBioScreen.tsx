@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { View, type TextInput } from 'react-native';
 
 import { useUpdateProfileField } from '@/data/profile-data';
@@ -56,6 +56,13 @@ function BioEditor({ bio }: { bio: string | null }) {
   const { message, attempt } = useFailure();
   const [draft, setDraft] = useState(bio ?? '');
   const field = useRef<TextInput>(null);
+
+  // A browser would begin to type ahead of the stored text.
+  useEffect(() => {
+    if (process.env.EXPO_OS !== 'web') return;
+    const area = field.current as unknown as HTMLTextAreaElement | null;
+    area?.setSelectionRange(MAX_BIO_LENGTH, MAX_BIO_LENGTH);
+  }, []);
 
   function start(phrase: string) {
     setDraft(appendBioStarter(draft, phrase));
