@@ -23,7 +23,7 @@ export const SHARE_CHANNELS = [
   { key: 'x', icon: 'logo-x', color: '#000000' },
 ] as const satisfies { key: string; icon: IconName; color: string }[];
 
-export type ShareChannel = (typeof SHARE_CHANNELS)[number]['key'];
+type ShareChannel = (typeof SHARE_CHANNELS)[number]['key'];
 
 export function channelShareUrl(channel: ShareChannel, payload: SharePayload) {
   const url = encodeURIComponent(payload.url);

@@ -18,7 +18,7 @@ import {
 export const SETTLE = { duration: Motion.base, easing: Easings.enter };
 export const PAGE = { duration: Motion.base, easing: Easings.inOut };
 
-export type Zoom = Point & { scale: number };
+type Zoom = Point & { scale: number };
 
 export const AT_REST: Zoom = { scale: MIN_SCALE, x: 0, y: 0 };
 

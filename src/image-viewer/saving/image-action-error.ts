@@ -1,4 +1,4 @@
-export type ImageActionErrorCode =
+type ImageActionErrorCode =
   'download_failed' | 'permission_denied' | 'permission_blocked' | 'share_unavailable';
 
 /** An image that cannot be saved or shared. The message is the code and is never shown. */
