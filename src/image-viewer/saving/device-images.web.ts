@@ -1,7 +1,6 @@
-import type { ImageFile } from './image-names';
+import { downloadFile } from '@/data/download-file';
 
-/** Some browsers read a download's address only after the click has returned. */
-const DOWNLOAD_START_MS = 5000;
+import type { ImageFile } from './image-names';
 
 const readBlob = async (uri: string) => (await fetch(uri)).blob();
 
@@ -9,9 +8,7 @@ const readBlob = async (uri: string) => (await fetch(uri)).blob();
 export async function requireLibraryAccess() {}
 
 export async function addToLibrary({ uri, name }: ImageFile) {
-  const href = URL.createObjectURL(await readBlob(uri));
-  Object.assign(document.createElement('a'), { href, download: name }).click();
-  setTimeout(() => URL.revokeObjectURL(href), DOWNLOAD_START_MS);
+  downloadFile(await readBlob(uri), name);
 }
 
 export async function canShareFiles() {

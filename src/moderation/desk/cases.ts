@@ -13,6 +13,9 @@ import type {
 
 const ROWS_SHOWN = 100;
 
+/** An address that was cut short names no case. */
+const MALFORMED_ID = '22P02';
+
 export type ReportStatus = 'open' | 'reviewed' | 'actioned';
 export type ReportSource = 'user' | 'automated';
 export type ReportSeverity = 'high' | 'medium' | 'low';
@@ -88,7 +91,7 @@ type QueueQuery = {
 
 async function fetchReports(query: QueueQuery) {
   const { data, error } = await supabase.rpc('moderation_queue', query);
-  if (error) throw error;
+  if (error && error.code !== MALFORMED_ID) throw error;
   return (data ?? []) as unknown as ModerationReportRow[];
 }
 
@@ -160,7 +163,7 @@ type AppealsQuery = { p_status?: AppealStatus; p_appeal_id?: string; p_limit: nu
 
 async function fetchAppeals(query: AppealsQuery) {
   const { data, error } = await supabase.rpc('moderation_appeals', query);
-  if (error) throw error;
+  if (error && error.code !== MALFORMED_ID) throw error;
   return (data ?? []) as unknown as ModerationAppealRow[];
 }
 

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 
-import { formatChatTime } from '@/data/format';
+import { formatShortDate } from '@/data/format';
 import { Avatar } from '@/ui/controls/Avatar';
 import { useTranslate } from '@/ui/i18n';
 import { Layout } from '@/ui/tokens';
@@ -81,7 +81,7 @@ const Message = ({ target, party }: SubjectProps<'message'>) => (
 function Sale({ target, party }: SubjectProps<'sale'>) {
   const { translate, language } = useTranslate();
   const { buyerUsername: buyer, sellerUsername: seller, conversationId } = target;
-  const date = formatChatTime(target.soldAt, language, translate);
+  const date = formatShortDate(target.soldAt, language);
   return (
     <>
       <ItemSummary

@@ -1,0 +1,76 @@
+import { arrangeTrade, createParty } from './support/deal-calls';
+import { button, shown } from './support/deal-steps';
+import { pressAndConfirm } from './support/desk';
+import { logIn } from './support/people';
+import { newWord } from './support/search-page';
+import { expect, test } from './support/test';
+
+test('a block from a profile holds at once on the screens below it, until the unblock', async ({
+  page,
+  preview,
+}) => {
+  const title = newWord();
+  const { seller, buyer } = await arrangeTrade(preview, { title });
+  const follow = { follower_id: buyer.id, following_id: seller.id };
+  await buyer.device.call('POST', '/rest/v1/user_follows', follow);
+  // Those of covered screens too.
+  const cards = page.getByTestId('listing-grid').getByText(title, { exact: true });
+  await logIn(page, buyer);
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Siguiendo' }).click();
+  await button(page, title).first().click();
+  await shown(page, seller.name).first().click();
+  await expect(page).toHaveURL(`/user/${seller.id}`);
+  await expect(button(page, 'Dejar de seguir')).toBeVisible();
+
+  await pressAndConfirm(page, 'Bloquear usuario');
+  await expect(button(page, 'Desbloquear')).toBeVisible();
+  await expect(button(page, 'Dejar de seguir')).toHaveCount(0);
+  await page.goBack();
+  await button(page, 'Seguir').click();
+  await expect(page.getByText('No puedes seguir a este usuario.')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/');
+  await expect(cards).toHaveCount(0);
+
+  await page.goto(`/user/${seller.id}`);
+  await button(page, 'Desbloquear').click();
+  await expect(button(page, 'Bloquear usuario')).toBeVisible();
+  await page.goto(`/search/results?q=${title}`);
+  await expect(cards).toHaveCount(1);
+});
+
+test('a block from a chat stops messages and offers both ways, until the unblock', async ({
+  page,
+  context,
+  preview,
+}) => {
+  const title = newWord();
+  const seller = await createParty(preview, 'Sofía Vega');
+  const { buyer, conversationId, offer } = await arrangeTrade(preview, { seller, title });
+  const message = { conversation_id: conversationId, sender_id: seller.id, kind: 'text' };
+  const write = () => seller.device.call('POST', '/rest/v1/messages', { ...message, body: 'Hola' });
+  await logIn(page, buyer);
+  await page.goto(`/chat/${conversationId}`);
+  await pressAndConfirm(page, 'Bloquear usuario');
+  await expect(page).not.toHaveURL(/\/chat\//);
+  await expect(write()).rejects.toThrow('blocked');
+  await expect(offer()).rejects.toThrow('blocked');
+  const searched = page.waitForResponse(
+    (answer) => answer.url().endsWith('search_listings') && answer.request().method() === 'POST',
+  );
+  await page.goto(`/search/results?q=${title}`);
+  expect(await (await searched).json()).toEqual([]);
+
+  await page.goto('/settings');
+  await button(page, /Usuarios bloqueados/).click();
+  await expect(shown(page, seller.name)).toBeVisible();
+  await context.setOffline(true);
+  await button(page, 'Desbloquear').click();
+  await expect(button(page, 'Desbloquear')).toBeEnabled();
+  await context.setOffline(false);
+  await button(page, 'Desbloquear').click();
+  await expect(shown(page, 'No has bloqueado a nadie.')).toBeVisible();
+  await write();
+  await offer();
+});
