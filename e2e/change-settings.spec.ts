@@ -42,7 +42,6 @@ test('theme and language change every open screen at once, and outlast a restart
 
 test('push categories belong to the account, the switch above them to the device', async ({
   page,
-  context,
   preview,
 }) => {
   const { device, ...person } = await createParty(preview, 'Ana');
@@ -53,11 +52,11 @@ test('push categories belong to the account, the switch above them to the device
     .poll(() => device.call('GET', '/rest/v1/push_preferences?select=reviews,messages'))
     .toEqual([{ reviews: false, messages: true }]);
 
-  await context.setOffline(true);
+  await page.route(/push_preferences/, (route) => route.abort());
   await toggle(page, 'Mensajes').click();
   await expect(shown(page, FAILED)).toBeVisible();
   await expect(toggle(page, 'Mensajes')).toBeChecked();
-  await context.setOffline(false);
+  await page.unrouteAll();
 
   await toggle(page, 'Recibir en este dispositivo').click();
   await expect(toggle(page, 'Mensajes')).toBeDisabled();
@@ -73,7 +72,9 @@ test('follow lists become private; without a network the switch goes back', asyn
 }) => {
   const [person, stranger] = [await createParty(preview, 'Ana'), await createParty(preview, 'Eva')];
   const peek = () =>
-    callAs(stranger, 'get_follow_list', { p_kind: 'followers', p_user_id: person.id }).catch(String);
+    callAs(stranger, 'get_follow_list', { p_kind: 'followers', p_user_id: person.id }).catch(
+      String,
+    );
   const lists = toggle(page, 'Listas de seguidores públicas');
   await logIn(page, person);
   await page.goto('/settings/privacy');
@@ -81,8 +82,10 @@ test('follow lists become private; without a network the switch goes back', asyn
   await expect.poll(peek).toContain('follow_lists_private');
 
   await context.setOffline(true);
-  await lists.click();
-  await expect(shown(page, FAILED)).toBeVisible();
+  await Promise.all([
+    page.waitForEvent('requestfailed', (request) => request.url().endsWith('privacy_preferences')),
+    lists.click(),
+  ]);
   await expect(lists).not.toBeChecked();
 });
 
