@@ -68,7 +68,7 @@ test('every edited field shows here at once, and to others', async ({ page, prev
   await save(page);
   await row(page, 'city').click();
   await button(page, 'Sin ciudad').click();
-  await page.getByPlaceholder('Busca tu ciudad').fill('guadalaj');
+  await input(page).fill('guadalaj');
   await button(page, 'Guadalajara, Jalisco').click();
   await save(page);
   await expect(row(page, 'city')).toContainText('Guadalajara, Jal.');
