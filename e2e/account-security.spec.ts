@@ -221,7 +221,7 @@ test('a session that was ended elsewhere ends here, but not for a lost network',
 
   await page.route('**/auth/v1/user', (route) => route.abort());
   await Promise.all([page.waitForEvent('requestfailed'), page.reload()]);
-  await expect(button(page, 'Cerrar sesión')).toBeVisible();
+  await expect(button(page, 'Configuración')).toBeVisible();
   await page.unrouteAll();
   await comeBack();
   await expect(button(page, 'Iniciar sesión')).toBeVisible();

@@ -2,6 +2,7 @@ import { useMutation, useQueryClient, type QueryKey } from '@tanstack/react-quer
 
 import { supabase } from '@/data/backend';
 import type { Database } from '@/data/backend/database.types';
+import { invalidate } from '@/data/invalidate';
 import {
   chatKeys,
   discoveryKeys,
@@ -34,8 +35,7 @@ export function useRefreshProfile() {
   const cache = useQueryClient();
   const userId = useUserId();
   return (alsoChanged: readonly QueryKey[] = []) => {
-    const keys = [profileKeys.mine(userId), publicProfileKeys.detail(userId), ...alsoChanged];
-    for (const queryKey of keys) void cache.invalidateQueries({ queryKey });
+    invalidate(cache, [profileKeys.mine(userId), publicProfileKeys.detail(userId), ...alsoChanged]);
     void invalidateProfileOverview(cache);
   };
 }

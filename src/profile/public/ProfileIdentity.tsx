@@ -72,7 +72,8 @@ export function ProfileIdentity({ profile, viewer, reputation }: ProfileIdentity
           variant="secondary"
           size="sm"
           onPress={() => router.push('/account/edit-profile')}
-          style={{ alignSelf: 'flex-start' }}
+          // On the cover's edge like the avatar: beside the name it would leave a phone no room for it.
+          style={{ position: 'absolute', right: 0, bottom: '100%' }}
         />
       )}
     </View>
