@@ -55,7 +55,9 @@ function BlockedUser({ blocked_id, profiles: profile }: BlockedUserRow) {
     <Card style={ROW}>
       <Avatar size={AVATAR_SIZE} avatarUrl={profile?.avatar_url} name={name} />
       <View style={Layout.textColumn}>
-        <Text rung="bodyStrong">{name}</Text>
+        <Text rung="bodyStrong" numberOfLines={2}>
+          {name}
+        </Text>
         {!!profile?.username && (
           <Text rung="label" color="textSecondary">
             @{profile.username}

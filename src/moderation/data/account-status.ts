@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { invalidate } from '@/data/invalidate';
 import { useUserId } from '@/data/session';
 
 import type { SuspensionReason } from './reasons';
@@ -67,6 +68,6 @@ export function useSubmitAppeal() {
       });
       if (error) throw error;
     },
-    onSettled: () => void cache.invalidateQueries({ queryKey: [STATUS_KEY] }),
+    onSettled: () => void invalidate(cache, [[STATUS_KEY]]),
   });
 }

@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { throwUnlessAlreadyThere } from '@/data/backend/already-there';
+import { invalidate } from '@/data/invalidate';
 import {
   chatKeys,
   followKeys,
@@ -129,7 +130,7 @@ function useBlockWrite(write: (userId: string, otherId: string) => Promise<void>
         profileKeys.all,
         [PROFILE_OVERVIEW_QUERY_KEY],
       ];
-      for (const queryKey of changed) void cache.invalidateQueries({ queryKey });
+      void invalidate(cache, changed);
     },
   });
 }

@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { invalidate } from '@/data/invalidate';
 import { discoveryKeys, listingKeys, publicProfileKeys } from '@/data/query-keys';
 
 import type { SuspensionReason } from '../data';
@@ -23,9 +24,7 @@ function useModeratorAction<Input>(act: (input: Input) => PromiseLike<{ error: u
       const { error } = await act(input);
       if (error) throw error;
     },
-    onSettled() {
-      for (const queryKey of CHANGED_KEYS) void cache.invalidateQueries({ queryKey });
-    },
+    onSettled: () => void invalidate(cache, CHANGED_KEYS),
   });
 }
 
