@@ -12,7 +12,7 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).first();
 
 test.describe('where to browse from', () => {
-  const location = (page: Page) => button(page, 'Ubicación');
+  const location = (page: Page) => page.getByRole('button', { name: /^Ubicación: / });
 
   test.beforeEach(({ page }) => page.goto('/nearby'));
 

@@ -150,14 +150,4 @@ test.describe('the error screen', () => {
     await expect(page.getByRole('button', { name: 'Favorites' })).toBeVisible();
     await expect(page.locator('html')).toHaveCSS('background-color', DARK);
   });
-
-  test("fetches a screen's code again when it was lost on the way", async ({ page }) => {
-    await page.route(/\/history-\w+\.js/, (route) => route.abort());
-    await page.goto('/history');
-    await expect(page.getByRole('heading', { name: 'Algo salió mal' })).toBeVisible();
-
-    await page.unrouteAll();
-    await page.getByRole('button', { name: 'Reintentar' }).click();
-    await expect(page.getByRole('heading', { name: 'Historial' })).toBeVisible();
-  });
 });

@@ -19,12 +19,16 @@ const LOADED_LATER = {
 async function loadedScripts(browser: Browser, address: string) {
   const page = await browser.newPage({ viewport: VIEWPORT });
   const scripts: Promise<{ name: string; code: Buffer }>[] = [];
+  // What is fetched ahead once the splash has gone is no part of the start.
+  let isStarting = true;
   page.on('response', (response) => {
+    if (!isStarting) return;
     const name = new URL(response.url()).pathname.split('/').pop()!;
     if (/\.(js|wasm)$/.test(name)) scripts.push(response.body().then((code) => ({ name, code })));
   });
-  await page.goto(address, { waitUntil: 'networkidle' });
+  await page.goto(address, { waitUntil: 'load' });
   await page.locator('#splash').waitFor({ state: 'detached' });
+  isStarting = false;
   return Promise.all(scripts).finally(() => page.close());
 }
 

@@ -1,15 +1,8 @@
 import type { ReactNode } from 'react';
-import { Platform, useWindowDimensions, View, type ViewStyle } from 'react-native';
 
-import { BrandWordmark } from '@/ui/controls/BrandWordmark';
-import { useIsDesktop } from '@/ui/device';
-import { useTheme } from '@/ui/theme';
-import { Layout, Radius, Shadows, Space } from '@/ui/tokens';
+import { ModalFrame } from '@/ui/ModalFrame';
 
 import { ThingTile, type Thing } from './ThingTile';
-
-const CARD = { width: 480, maxHeight: 650 };
-const WORDMARK_FROM_HEIGHT = 760;
 
 const THINGS: Thing[] = [
   {
@@ -56,41 +49,11 @@ const THINGS: Thing[] = [
   },
 ];
 
-/** In a wide browser window the screens stand in a card; a tablet gives them a sheet of its own. */
 export function AuthFrame({ children }: { children: ReactNode }) {
-  const theme = useTheme();
-  const { height } = useWindowDimensions();
-  const isCard = useIsDesktop() && Platform.OS === 'web';
-
-  const backdrop: ViewStyle = {
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: Space.xl,
-    padding: Space.lg,
-  };
-  const card: ViewStyle = {
-    ...CARD,
-    ...Shadows.card,
-    padding: Space.md,
-    overflow: 'hidden',
-    borderWidth: 1,
-    borderColor: theme.border,
-    borderRadius: Radius.xl,
-    backgroundColor: theme.background,
-  };
-
-  // The same views in both layouts, so that resizing the window keeps what was typed.
+  const things = THINGS.map((thing) => <ThingTile key={thing.icon} {...thing} />);
   return (
-    <View style={[{ flex: 1, backgroundColor: theme.background }, isCard && backdrop]}>
-      {isCard && (
-        <View aria-hidden style={Layout.fill}>
-          {THINGS.map((thing) => (
-            <ThingTile key={thing.icon} {...thing} />
-          ))}
-        </View>
-      )}
-      {isCard && height >= WORDMARK_FROM_HEIGHT && <BrandWordmark />}
-      <View style={[{ flex: 1 }, isCard && card]}>{children}</View>
-    </View>
+    <ModalFrame size="narrow" scenery={things}>
+      {children}
+    </ModalFrame>
   );
 }

@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
 import { useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate, type TextKey } from '@/ui/i18n';
+import { stackScreenLayout } from '@/ui/states/ScreenCode';
 import { Motion } from '@/ui/tokens';
 
 import { AuthFrame } from './AuthFrame';
@@ -36,6 +37,7 @@ export function AuthLayout() {
     <SignupProgressProvider>
       <AuthFrame>
         <Stack
+          screenLayout={stackScreenLayout}
           screenOptions={{
             ...stackOptions,
             // A browser that opens one of the screens directly has no welcome screen beneath it.

@@ -1,5 +1,7 @@
 import { useIsMutating, type Query } from '@tanstack/react-query';
 
+import { queryClient } from '@/data/query-client';
+
 /**
  * Begins the key of every write that changes cached feeds before the backend has answered. A fetch
  * beside such a write would bring the old rows back, so feeds rest until it has ended.
@@ -19,19 +21,12 @@ export async function interruptFetches(queries: Query[]) {
   await Promise.all(running.map((query) => query.cancel({ revert: true })));
 }
 
-let runningWrites = 0;
-
-export function beginFeedWrite() {
-  runningWrites += 1;
-}
-
-/** The last write to end starts again what was interrupted. */
-export function endFeedWrite() {
-  runningWrites -= 1;
-  if (runningWrites > 0) return;
+// When the last write has ended, what was interrupted starts again.
+queryClient.getMutationCache().subscribe(() => {
+  if (queryClient.isMutating({ mutationKey: FEED_WRITE_KEY }) > 0) return;
   for (const [query, meta] of interrupted) {
     if (!query.isActive() || query.state.fetchStatus !== 'idle') continue;
     query.fetch(undefined, { meta: meta ?? undefined }).catch(() => undefined);
   }
   interrupted.clear();
-}
+});

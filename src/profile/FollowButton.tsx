@@ -1,16 +1,11 @@
 import { useIsMutating, useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
-import {
-  Pressable,
-  View,
-  type GestureResponderEvent,
-  type StyleProp,
-  type ViewStyle,
-} from 'react-native';
+import { View, type GestureResponderEvent, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useUserId } from '@/data/session';
 import { Icon } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { showToast } from '@/ui/overlays/toasts';
@@ -77,7 +72,7 @@ export function FollowButton({
   const color = isFollowed ? theme.text : theme.tint;
   const { box, gap, letterSpacing } = SIZES[size];
   return (
-    <Pressable
+    <PlainPressable
       accessibilityRole="button"
       accessibilityLabel={translate(isFollowed ? 'follows.unfollow' : 'follows.follow')}
       accessibilityState={{ selected: isFollowed }}
@@ -111,6 +106,6 @@ export function FollowButton({
       </View>
       {/* Over the label, so that the button keeps its width. */}
       {isPending && <Loader size={20} color={color} style={{ position: 'absolute' }} />}
-    </Pressable>
+    </PlainPressable>
   );
 }

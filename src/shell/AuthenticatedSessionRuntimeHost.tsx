@@ -18,7 +18,7 @@ export function AuthenticatedSessionRuntimeHost() {
   useEffect(() => resetBanners(), [userId]);
 
   // The app works without it; a browser that could not fetch it tries again on the next screen.
-  const runtime = useModuleOnDemand(activeScreen, loadRuntime, () => {});
+  const runtime = useModuleOnDemand(activeScreen, loadRuntime, undefined, { isAskedFor: false });
 
   return userId && runtime ? <runtime.AuthenticatedSessionRuntime /> : null;
 }

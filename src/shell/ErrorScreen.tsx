@@ -1,5 +1,5 @@
 import type { ErrorBoundaryProps } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 
 import { reportError } from '@/data/crash-reports';
@@ -12,17 +12,8 @@ const theme = Colors.light;
 
 const COLUMN = { width: '100%', maxWidth: 420, alignSelf: 'center' } as const;
 
-/**
- * The browser could not fetch a screen's code: the connection dropped, or a new version has replaced
- * the file. The router remembers that failure for as long as the page lives.
- */
-const isMissingCode = (error: Error) => error.name === 'AsyncRequireError';
-
 /** Replaces the app when drawing it failed, so it leans on nothing: no theme, no language, no session. */
 export function ErrorScreen({ error, retry }: ErrorBoundaryProps) {
-  // The router forgets the address as soon as its screens are gone.
-  const [missingAddress] = useState(() => isMissingCode(error) && window.location.href);
-
   useEffect(() => {
     reportError(error);
     dressWindow({ scheme: 'light', language: 'es-MX' });
@@ -30,10 +21,6 @@ export function ErrorScreen({ error, retry }: ErrorBoundaryProps) {
   }, [error]);
 
   function tryAgain() {
-    if (missingAddress) {
-      window.history.replaceState(null, '', missingAddress);
-      return window.location.reload();
-    }
     // An answer that could not be drawn would fail in the same way again.
     queryClient.clear();
     void retry();

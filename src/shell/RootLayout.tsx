@@ -16,6 +16,7 @@ import { NotificationBannerHost } from '@/notifications/banners/NotificationBann
 import { FollowReduceMotion } from '@/ui/FollowReduceMotion';
 import { useTranslate } from '@/ui/i18n';
 import { DialogHost } from '@/ui/overlays/DialogHost';
+import { TapShield } from '@/ui/overlays/TapShield';
 import { ToastHost } from '@/ui/overlays/ToastHost';
 import { DesktopHeaderContext } from '@/ui/ScreenShell';
 import { ThemePreferenceProvider, useResolvedColorScheme, useThemePreference } from '@/ui/theme';
@@ -27,7 +28,7 @@ import { GestureRoot } from './GestureRoot';
 import { LanguagePreferenceProvider } from '@/data/language';
 import { RootStack } from './RootStack';
 import { SplashGate } from './SplashGate';
-import { dressWindow } from './window';
+import { dressWindow, nameWindow } from './window';
 
 function ThemedApp() {
   const scheme = useResolvedColorScheme();
@@ -57,6 +58,7 @@ function ThemedApp() {
                 <DesktopHeaderContext value={DesktopHeaderContent}>
                   <RootStack />
                 </DesktopHeaderContext>
+                <TapShield />
                 <NotificationBannerHost />
                 <ToastHost />
                 <DialogHost />
@@ -72,6 +74,11 @@ function ThemedApp() {
 function Root() {
   const navigation = useNavigationContainerRef();
   useEffect(() => watchNavigation(navigation), [navigation]);
+  useEffect(() => {
+    const name = () => nameWindow((navigation.getCurrentOptions() as { title?: string })?.title);
+    if (navigation.isReady()) name();
+    return navigation.addListener('options', name);
+  }, [navigation]);
 
   return (
     <GestureRoot style={Layout.fill}>

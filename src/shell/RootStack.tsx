@@ -1,8 +1,14 @@
-import { Stack } from 'expo-router';
+import { Stack, type NativeStackNavigationOptions } from 'expo-router';
+import { Header } from 'expo-router/react-navigation';
 
 import { HeaderCloseButton } from '@/ui/controls/HeaderButtons';
 import { useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate, type TextKey } from '@/ui/i18n';
+import { ModalFrame } from '@/ui/ModalFrame';
+import { loadDialogs } from '@/ui/overlays/DialogHost';
+import { stackScreenLayout, type ScreenLayoutProps } from '@/ui/states/ScreenCode';
+
+import { useFetchAhead } from './useFetchAhead';
 
 const WITHOUT_HEADER = [
   '(tabs)',
@@ -34,14 +40,35 @@ const MODALS: [name: string, title: TextKey][] = [
   ['appeal', 'moderation.appeal.title'],
 ];
 
+/** These lay themselves out in a wide window. */
+const MODAL_STACKS = ['(auth)', 'account/edit-profile'];
+
 const closable = { headerLeft: () => <HeaderCloseButton /> };
+
+const IS_WEB = process.env.EXPO_OS === 'web';
+
+// In a browser the header of a modal page belongs inside its frame, so the stack draws none.
+const modal = { presentation: 'modal', ...(IS_WEB && { header: () => null }) } as const;
+
+function screenLayout(props: ScreenLayoutProps & { options: NativeStackNavigationOptions }) {
+  const { route, options } = props;
+  const screen = stackScreenLayout(props);
+  if (!IS_WEB || options.presentation !== 'modal' || MODAL_STACKS.includes(route.name)) return screen;
+  return (
+    <ModalFrame>
+      {options.headerShown !== false && <Header {...options} title={options.title ?? ''} />}
+      {screen}
+    </ModalFrame>
+  );
+}
 
 export function RootStack() {
   const screenOptions = useStackOptions();
   const { translate } = useTranslate();
+  useFetchAhead([loadDialogs, 'listing/[id]/index']);
 
   return (
-    <Stack screenOptions={screenOptions}>
+    <Stack screenOptions={screenOptions} screenLayout={screenLayout}>
       {WITHOUT_HEADER.map((name) => (
         <Stack.Screen key={name} name={name} options={{ headerShown: false }} />
       ))}
@@ -58,7 +85,7 @@ export function RootStack() {
       {WITH_TITLE.map(([name, title]) => (
         <Stack.Screen key={name} name={name} options={{ title: translate(title) }} />
       ))}
-      {['(auth)', 'account/edit-profile'].map((name) => (
+      {MODAL_STACKS.map((name) => (
         <Stack.Screen
           key={name}
           name={name}
@@ -69,7 +96,7 @@ export function RootStack() {
         <Stack.Screen
           key={name}
           name={name}
-          options={{ ...closable, title: translate(title), presentation: 'modal' }}
+          options={{ ...closable, ...modal, title: translate(title) }}
         />
       ))}
     </Stack>

@@ -1,6 +1,6 @@
 import type { BottomTabBarButtonProps } from 'expo-router/js-tabs';
 import { createContext, use } from 'react';
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 import Animated, {
   useAnimatedStyle,
   useSharedValue,
@@ -8,6 +8,7 @@ import Animated, {
   type SharedValue,
 } from 'react-native-reanimated';
 
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { PressScale, Radius, Space, Springs } from '@/ui/tokens';
@@ -60,7 +61,7 @@ export function SellTabButton({ children, onPress, style, testID }: SellTabButto
 
   return (
     <PressContext value={press}>
-      <Pressable
+      <PlainPressable
         accessibilityRole="button"
         accessibilityLabel={translate('tabs.sell')}
         hitSlop={{ top: Space.sm - SellDiscOffset }}
@@ -71,7 +72,7 @@ export function SellTabButton({ children, onPress, style, testID }: SellTabButto
         testID={testID}
       >
         {children}
-      </Pressable>
+      </PlainPressable>
     </PressContext>
   );
 }

@@ -9,11 +9,13 @@ import { AdaptiveHeaderTitle } from '@/ui/controls/Text';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { useBottomSafeInset, useIsDesktop, useTabBarHeight } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
+import { tabScreenLayout } from '@/ui/states/ScreenCode';
 import { useTheme } from '@/ui/theme';
 import { MaxFontScale, Space, TabBarBasePad, Type } from '@/ui/tokens';
 
 import { SellButton, SellTabButton } from './SellButton';
 import { TabBarBackground } from './TabBarBackground';
+import { useFetchAhead } from './useFetchAhead';
 
 type TabIconProps = { color: ColorValue; focused: boolean };
 
@@ -80,6 +82,7 @@ export function TabsLayout() {
   const isDesktop = useIsDesktop();
   const height = useTabBarHeight();
   const paddingBottom = useBottomSafeInset() || TabBarBasePad;
+  useFetchAhead(session ? ['nearby', 'chats', 'profile'] : ['nearby']);
 
   const unread = totalUnread(useConversationUnreadCounts().data);
   // The navigator draws every icon twice, so a screen reader would read the badge twice.
@@ -113,6 +116,7 @@ export function TabsLayout() {
       detachInactiveScreens
       // A browser's back retraces every step; a phone's leads home.
       backBehavior={process.env.EXPO_OS === 'web' ? 'fullHistory' : 'firstRoute'}
+      screenLayout={tabScreenLayout}
       screenOptions={{
         animation: 'none',
         lazy: true,

@@ -14,3 +14,5 @@ export type WindowLook = { scheme: 'light' | 'dark'; language: Language };
 export function dressWindow({ scheme }: WindowLook) {
   SystemUI.setBackgroundColorAsync(Colors[scheme].background).catch(() => {});
 }
+
+export function nameWindow(_title: string | undefined) {}

@@ -22,3 +22,8 @@ export function dressWindow({ scheme, language }: WindowLook) {
   barColor.content = Colors[scheme].background;
   document.head.append(barColor);
 }
+
+/** The browser's tab and history tell the screens apart. */
+export function nameWindow(title: string | undefined) {
+  document.title = title ? `${title} · Brivola` : 'Brivola';
+}

@@ -14,6 +14,9 @@ const STYLES = `
 /* The browser's own fill would be a box inside the field's frame. */
 input:autofill { background-clip: text; }
 
+/* What the keys reach is scrolled clear of the bars that float over a list. */
+:focus-visible { scroll-margin-block: 72px 112px; }
+
 /* No specificity, so that controls with a focus look of their own can switch it off. */
 :where(:focus-visible) { outline: 2px solid ${Colors.light.tintSolid}; outline-offset: 2px; }
 `;

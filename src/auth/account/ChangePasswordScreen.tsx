@@ -3,7 +3,7 @@ import { z } from 'zod';
 import { supabase } from '@/data/backend';
 import { useAuth } from '@/data/session';
 import { useIsSignedOut } from '@/data/session/useIsSignedOut';
-import { useGoBack } from '@/ui/navigation';
+import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 
@@ -19,6 +19,7 @@ const schema = passwordTwice.safeExtend({ current: z.string().min(1, 'auth.error
 
 export function ChangePasswordScreen() {
   const { translate } = useTranslate();
+  const whileShown = useWhileShown();
   const goBack = useGoBack('/settings');
   const isSignedOut = useIsSignedOut();
   const email = useAuth().session?.user.email;
@@ -39,7 +40,7 @@ export function ChangePasswordScreen() {
       const { error } = await supabase.auth.updateUser({ password });
       if (error) return mapAuthError(error, translate, { rules: PASSWORD_RULES });
       await supabase.auth.signOut({ scope: 'others' });
-      goBack();
+      whileShown(goBack);
     },
   });
 

@@ -10,7 +10,7 @@ import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/controls/Card';
 import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
-import { useGoBack } from '@/ui/navigation';
+import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 import { useTheme } from '@/ui/theme';
@@ -24,6 +24,7 @@ const ERASED = ['listings', 'conversations', 'reviews', 'profile'] as const;
 export function DeleteAccountScreen() {
   const router = useRouter();
   const { translate } = useTranslate();
+  const whileShown = useWhileShown();
   const { danger } = useTheme();
   const goBack = useGoBack('/settings/privacy');
   const isSignedOut = useIsSignedOut();
@@ -36,8 +37,7 @@ export function DeleteAccountScreen() {
     const { error } = await supabase.functions.invoke('delete-account');
     if (error) return setStatus('failed');
     await signOutLocally();
-    if (router.canDismiss()) router.dismissAll();
-    else router.replace('/');
+    whileShown(() => (router.canDismiss() ? router.dismissAll() : router.replace('/')));
   }
 
   if (isSignedOut && !isDeleting) return <SignedOutView icon="trash-outline" />;

@@ -7,13 +7,13 @@ import Animated from 'react-native-reanimated';
 import { useUserId } from '@/data/session';
 import { Button } from '@/ui/controls/Button';
 import { hapticError, hapticSuccess } from '@/ui/device';
-import { useGoBack } from '@/ui/navigation';
+import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
 
 import { TurnstileWidget } from '../captcha/TurnstileWidget';
 import { useCaptcha } from '../captcha/useCaptcha';
-import { closeAuth } from '../close-auth';
+import { useCloseAuth } from '../close-auth';
 import type { Contact } from '../contact';
 import { mapAuthError } from '../errors';
 import { FormPage } from '../form/FormPage';
@@ -50,8 +50,10 @@ export function VerifyOtpScreen() {
 }
 
 function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
+  const closeAuth = useCloseAuth();
   const router = useRouter();
   const { translate } = useTranslate();
+  const whileShown = useWhileShown();
   const goBack = useGoBack(CONTACT_SCREENS[mode]);
   const userId = useUserId();
   const captcha = useCaptcha('otp_resend');
@@ -68,7 +70,7 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
   function goOn(user: User | null) {
     if (user?.user_metadata.pending_signup !== true) closeAuth();
     // The session provider opens the name step, but only for somebody who was not signed in before.
-    else if (user.id === userId) router.push('/(auth)/nickname');
+    else if (user.id === userId) whileShown(() => router.push('/(auth)/nickname'));
   }
 
   async function verify(token: string) {

@@ -9,7 +9,7 @@ import { ChipGroup } from '@/ui/fields/ChipGroup';
 import { useTranslate } from '@/ui/i18n';
 
 import { useCaptcha } from '../captcha/useCaptcha';
-import { closeAuth } from '../close-auth';
+import { useCloseAuth } from '../close-auth';
 import { enterCode, requestCode } from '../code/one-time-code';
 import { ResendButton } from '../code/ResendButton';
 import { useCountdown } from '../code/useCountdown';
@@ -55,6 +55,7 @@ const schema = z
   });
 
 export function LoginScreen() {
+  const closeAuth = useCloseAuth();
   const { translate } = useTranslate();
   const captcha = useCaptcha('login');
   const countdown = useCountdown();

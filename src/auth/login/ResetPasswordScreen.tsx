@@ -5,7 +5,7 @@ import { useAuth } from '@/data/session';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 
-import { closeAuth } from '../close-auth';
+import { useCloseAuth } from '../close-auth';
 import { mapAuthError, PASSWORD_RULES } from '../errors';
 import { FormField } from '../form/FormField';
 import { FormPage } from '../form/FormPage';
@@ -16,6 +16,7 @@ import { InvalidLink } from '../InvalidLink';
 
 /** Takes a new password without the old one, so only from who came by a recovery link. */
 export function ResetPasswordScreen() {
+  const closeAuth = useCloseAuth();
   const { translate } = useTranslate();
   const { session, isRecovering, isLoading } = useAuth();
   const [isChanged, setIsChanged] = useState(false);

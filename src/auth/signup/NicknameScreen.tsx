@@ -6,6 +6,7 @@ import { supabase } from '@/data/backend';
 import { invalidateProfileOverview, profileKeys } from '@/data/query-keys';
 import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { useTranslate } from '@/ui/i18n';
+import { useWhileShown } from '@/ui/navigation';
 
 import { FormField } from '../form/FormField';
 import { FormSubmit } from '../form/FormSubmit';
@@ -23,6 +24,7 @@ export function NicknameScreen() {
   const router = useRouter();
   const queryClient = useQueryClient();
   const { translate } = useTranslate();
+  const whileShown = useWhileShown();
   const isSignedOut = useIsSignedOut();
 
   const form = useAuthForm({
@@ -33,7 +35,7 @@ export function NicknameScreen() {
       if (error) return translate('auth.errors.generic');
       await queryClient.invalidateQueries({ queryKey: profileKeys.all });
       await invalidateProfileOverview(queryClient);
-      router.replace('/(auth)/set-password');
+      whileShown(() => router.replace('/(auth)/set-password'));
     },
   });
 

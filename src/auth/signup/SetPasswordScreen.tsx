@@ -6,7 +6,7 @@ import { supabase } from '@/data/backend';
 import { useAuth } from '@/data/session';
 import { useTranslate } from '@/ui/i18n';
 
-import { closeAuth } from '../close-auth';
+import { useCloseAuth } from '../close-auth';
 import { mapAuthError, PASSWORD_RULES } from '../errors';
 import { FormField } from '../form/FormField';
 import { FormSubmit } from '../form/FormSubmit';
@@ -20,6 +20,7 @@ const schema = z.object({ password: newPassword });
 
 /** Last step of the sign-up: the password that completes the account. */
 export function SetPasswordScreen() {
+  const closeAuth = useCloseAuth();
   const { translate } = useTranslate();
   const { session, isLoading } = useAuth();
   const [isSet, setIsSet] = useState(false);
@@ -61,6 +62,7 @@ export function SetPasswordScreen() {
 }
 
 function Leave() {
+  const closeAuth = useCloseAuth();
   useFocusEffect(closeAuth);
   return null;
 }

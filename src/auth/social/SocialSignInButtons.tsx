@@ -8,7 +8,7 @@ import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, Space } from '@/ui/tokens';
 
-import { closeAuth } from '../close-auth';
+import { useCloseAuth } from '../close-auth';
 import { getSocialSignInErrorCode } from './error-code';
 import {
   isAppleSignInAvailable,
@@ -55,6 +55,7 @@ type SocialSignInButtonsProps = { onError: (message: string) => void };
 
 /** Sign-in with the accounts that people have elsewhere; nothing where none works. */
 export function SocialSignInButtons({ onError }: SocialSignInButtonsProps) {
+  const closeAuth = useCloseAuth();
   const { translate } = useTranslate();
   const available = useAvailableProviders();
   const [busy, setBusy] = useState<Provider | null>(null);

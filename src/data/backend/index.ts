@@ -11,6 +11,7 @@ import { settings } from '@/settings';
 import './web-crypto';
 import type { Database } from './database.types';
 import { sessionStorage } from './session-storage';
+import { fetchInTime } from './time-limit';
 
 /** What a failed call throws, unchanged. */
 export type BackendError = PostgrestError | AuthError | FunctionsError;
@@ -23,6 +24,7 @@ export const supabase = createClient<Database>(settings.backendUrl, settings.bac
     detectSessionInUrl: false,
     flowType: 'pkce',
   },
+  global: { fetch: fetchInTime },
 });
 
 // Left alone, the client repeats a failed read for seven seconds before the cache's own retry does

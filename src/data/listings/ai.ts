@@ -3,6 +3,7 @@ import { useMutation } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
 import { functionUrl, supabase } from '@/data/backend';
+import { fetchWithin, TIME_LIMITS_MS } from '@/data/backend/time-limit';
 import type { LocalImage } from '@/data/media/local-image';
 import { prepareListingPhotoForAnalysis, type AnalysisPayload } from '@/data/media/upload';
 import { settings } from '@/settings';
@@ -85,7 +86,7 @@ export async function streamDescribeListing({
 }: DescribeRequest): Promise<DescriptionResult> {
   const { data } = await supabase.auth.getSession();
   if (!data.session) throw new Error('describe-listing: no session');
-  const response = await fetch(functionUrl('describe-listing'), {
+  const response = await fetchWithin(TIME_LIMITS_MS.stream, functionUrl('describe-listing'), {
     method: 'POST',
     headers: {
       Accept: 'application/x-ndjson',

@@ -1,13 +1,20 @@
-import type { InfiniteData, QueryClient, QueryKey } from '@tanstack/react-query';
+import type { InfiniteData, QueryClient, QueryKey, QueryState } from '@tanstack/react-query';
 
 import type { ListingCardRow } from './listing';
 
 export type ListingPages = ListingCardRow[][];
 
-const isEmpty = (query: { state: { data?: unknown } }) => query.state.data === undefined;
+type FeedQuery = { state: Pick<QueryState, 'data' | 'status' | 'fetchMeta'> };
+
+/** A further page that failed is no reason to read those before it again. */
+const lacksFirstPage = ({ state }: FeedQuery) =>
+  state.data === undefined || (state.status === 'error' && !state.fetchMeta?.fetchMore);
 
 /** Cards that somebody is looking at don't rearrange themselves because a window came to the front. */
-export const CALM_FEED = { refetchOnWindowFocus: isEmpty, refetchOnReconnect: isEmpty } as const;
+export const CALM_FEED = {
+  refetchOnWindowFocus: lacksFirstPage,
+  refetchOnReconnect: lacksFirstPage,
+} as const;
 
 /**
  * Reads a feed anew from its start; its further pages come back as they are scrolled to. The feed's

@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import { Pressable } from 'react-native';
 
 import { Icon } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
-import { showToast } from '@/ui/overlays/toasts';
 import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, Radius, Space } from '@/ui/tokens';
@@ -23,20 +22,16 @@ export function LocationButton({ variant = 'pill' }: { variant?: 'pill' | 'inlin
   const { translate } = useTranslate();
   const { location } = useActiveLocation();
   const [isOpen, setIsOpen] = useState(false);
-  const sheet = useModuleOnDemand(isOpen, loadSheet, () => {
-    setIsOpen(false);
-    showToast({ tone: 'error', title: translate('auth.errors.generic') });
-  });
+  const sheet = useModuleOnDemand(isOpen, loadSheet, () => setIsOpen(false));
   const { isHovered, hoverProps } = useHover();
   const isPill = variant === 'pill';
   const place = location.label ? shortCityName(location.label) : translate('location.anywhere');
 
   return (
     <>
-      <Pressable
+      <PlainPressable
         accessibilityRole="button"
-        accessibilityLabel={translate('location.choose')}
-        accessibilityHint={place}
+        accessibilityLabel={`${translate('location.choose')}: ${place}`}
         hitSlop={isPill ? Space.xs : Space.md}
         {...hoverProps}
         onPress={() => setIsOpen(true)}
@@ -56,7 +51,7 @@ export function LocationButton({ variant = 'pill' }: { variant?: 'pill' | 'inlin
           {place}
         </Text>
         {isPill && <Icon name="chevron-down" size="sm" color={theme.textSecondary} />}
-      </Pressable>
+      </PlainPressable>
       {sheet && <sheet.LocationSheet visible={isOpen} onClose={() => setIsOpen(false)} />}
     </>
   );

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 
 import { cityCenterQueryOptions } from '@/data/listings/detail';
+import { hasLoadFailed } from '@/data/load-state';
 import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate } from '@/ui/i18n';
 import { Sheet } from '@/ui/overlays/Sheet';
@@ -17,14 +18,14 @@ type AllCitiesListProps = Omit<CityPickerListProps, 'cities' | 'isLoading' | 'is
 
 /** Reads the cities when the sheet first opens, not with every screen that shows the button. */
 function AllCitiesList(props: AllCitiesListProps) {
-  const { data, isLoading, refetch } = useAllCities();
+  const cities = useAllCities();
+  const { data, isLoading, refetch } = cities;
   return (
     <CityPickerList
       {...props}
       cities={data}
       isLoading={isLoading}
-      // Also while the read waits for a network: an empty list would say that there is no such city.
-      isError={!data}
+      isError={!data && hasLoadFailed(cities)}
       onRetry={() => void refetch()}
     />
   );

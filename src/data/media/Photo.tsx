@@ -3,6 +3,7 @@ import { useState, type ReactNode } from 'react';
 import { PixelRatio, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { publicPhotoUrl } from '@/data/backend';
+import { useWhenBackOnline } from '@/data/useWhenBackOnline';
 import { Icon } from '@/ui/controls/Icon';
 import { useTheme } from '@/ui/theme';
 
@@ -58,6 +59,7 @@ export function Photo({
   const theme = useTheme();
   const [pixelRatio] = useState(() => PixelRatio.get());
   const [load, setLoad] = useState<{ identity: string; phase: PhotoLoadPhase }>();
+  useWhenBackOnline(load?.phase === 'failed', () => setLoad(undefined));
 
   const address = uri || (path ? publicPhotoUrl(path) : null);
   if (!address) return null;
@@ -71,7 +73,7 @@ export function Photo({
       fallback ?? (
         <View
           accessible={accessibilityLabel !== undefined}
-          role="img"
+          role={accessibilityLabel ? 'img' : 'none'}
           accessibilityLabel={accessibilityLabel}
           style={[style as StyleProp<ViewStyle>, styles.tile, { backgroundColor: theme.photoWell }]}
         >

@@ -28,7 +28,9 @@ const FILL = { position: 'absolute', width: '100%', height: '100%', objectFit: '
 export function PhotoView(props: PhotoViewProps) {
   const { source, placeholder, contentFit, transition, style, accessibilityLabel, onError } = props;
   const isBare = contentFit === 'cover' && Object.keys(props).every((key) => BARE_INPUTS.has(key));
-  if (!isBare || typeof transition !== 'number') return <Image {...props} />;
+  if (!isBare || typeof transition !== 'number') {
+    return <Image {...props} accessibilityLabel={accessibilityLabel ?? ''} />;
+  }
 
   const fadeIn = transition > 0 && { opacity: 0, transition: `opacity ${transition}ms` };
   return (

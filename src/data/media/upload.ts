@@ -1,4 +1,5 @@
 import { supabase } from '@/data/backend';
+import { fetchWithin, TIME_LIMITS_MS } from '@/data/backend/time-limit';
 
 import { deleteMediaObjects } from './delete';
 import {
@@ -83,7 +84,7 @@ async function upload(
   if (error) throw error;
   if (!data) throw new Error(`${sign} returned no data`);
   try {
-    const { ok, status } = await fetch(data.url, {
+    const { ok, status } = await fetchWithin(TIME_LIMITS_MS.upload, data.url, {
       method: 'PUT',
       headers: {
         'Content-Type': 'image/jpeg',

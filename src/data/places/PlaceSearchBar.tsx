@@ -1,8 +1,9 @@
-import { Pressable, type ColorValue } from 'react-native';
+import { type ColorValue } from 'react-native';
 
 import { PickerSearchField } from '@/data/location/PickerSearchField';
 import { Icon } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
@@ -33,7 +34,7 @@ export function PlaceSearchBar(props: PlaceSearchBarProps) {
       submitBehavior="submit"
       leading={<Icon name="search-outline" size="sm" color={theme.textSecondary} />}
       trailing={
-        <Pressable
+        <PlainPressable
           accessibilityRole="button"
           accessibilityLabel={translate('places.search')}
           disabled={!canSearch}
@@ -52,7 +53,7 @@ export function PlaceSearchBar(props: PlaceSearchBarProps) {
               {translate('places.search')}
             </Text>
           )}
-        </Pressable>
+        </PlainPressable>
       }
     />
   );

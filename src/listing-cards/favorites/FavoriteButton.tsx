@@ -1,16 +1,11 @@
 import { useRouter } from 'expo-router';
 import { useState, type ReactNode } from 'react';
-import {
-  Pressable,
-  View,
-  type GestureResponderEvent,
-  type StyleProp,
-  type ViewStyle,
-} from 'react-native';
+import { View, type GestureResponderEvent, type StyleProp, type ViewStyle } from 'react-native';
 
 import { formatCount } from '@/data/format';
 import { useUserId } from '@/data/session';
 import { Icon } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover, useReduceMotion } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -127,7 +122,7 @@ export function FavoriteButton({
   }
 
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       accessibilityLabel={`${action}. ${translate('favorites.countAccessible', { count })}`}
@@ -170,7 +165,7 @@ export function FavoriteButton({
           )
         }
       />
-    </Pressable>
+    </PlainPressable>
   );
 }
 

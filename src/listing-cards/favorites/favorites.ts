@@ -11,7 +11,7 @@ import { hasCompleteListingCard } from '@/data/listings/listing';
 import { favoriteKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
-import { beginFeedWrite, endFeedWrite, FEED_WRITE_KEY } from '../feed-writes';
+import { FEED_WRITE_KEY } from '../feed-writes';
 import { withMeetupPlaceName } from '../listing-list-row';
 import {
   cancelFavoriteCacheQueries,
@@ -143,7 +143,6 @@ const newToggle = (cache: QueryClient, userId: string | null, listingId: string)
     mutationFn: (isFavorited: boolean) => writeFavorite(userId, listingId, isFavorited),
 
     async onMutate(isFavorited) {
-      beginFeedWrite();
       if (userId === null) return;
       await cancelFavoriteCacheQueries(cache, listingId, userId);
       const stateKey = favoriteStateKey(userId, listingId);
@@ -176,8 +175,6 @@ const newToggle = (cache: QueryClient, userId: string | null, listingId: string)
       // Perhaps only the answer was lost.
       void cache.invalidateQueries({ queryKey: favoriteStateKey(userId, listingId) });
     },
-
-    onSettled: endFeedWrite,
   });
 
 /** Keeps a listing or lets it go. Everything on screen follows at once, and goes back on a failure. */

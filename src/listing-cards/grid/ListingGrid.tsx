@@ -88,6 +88,7 @@ export function ListingGrid({
   const refreshControl = usePullToRefreshControl({
     ...usePullToRefresh(() => whileOnline((onRefresh ?? feed.refetch)())),
     progressViewOffset: refreshOffset,
+    isFeed: true,
   });
   useCoverPrefetch(feed.data?.pages, photoDisplayWidth);
   useImperativeHandle(ref, () => ({ scrollToTop: memory.scrollToTop }));
@@ -109,8 +110,11 @@ export function ListingGrid({
   // The empty answer to another question says nothing about this one.
   const hasNoStandIn = feed.isPlaceholderData && !feed.isPaused && !data?.pages[0]?.length;
   const isFirstLoad = feed.isLoading || hasNoStandIn;
-  const rows = isFirstLoad || !data ? NO_ROWS : data.pages.flat();
-  const hasPageFailed = feed.isFetchNextPageError || (feed.isPaused && feed.hasNextPage);
+  // Without a network the rows of former filters would stand in for ever.
+  const isStuck = feed.isPlaceholderData && hasLoadFailed(feed);
+  const rows = isFirstLoad || isStuck || !data ? NO_ROWS : data.pages.flat();
+  const hasPageFailed =
+    feed.isFetchNextPageError || (feed.isPaused && feed.hasNextPage && !isStuck);
   const hasPlaceLine = showLocation && sellerByline === 'name';
   const settings: ListingCellSettings = {
     photoDisplayWidth,

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, type RefObject } from 'react';
 
 import type { ListingCardRow } from '@/data/listings/listing';
+import { useWhenBackOnline } from '@/data/useWhenBackOnline';
 
 import { useIsFeedBeingWritten } from '../feed-writes';
 import type { MasonryHandle } from './masonry-props';
@@ -27,8 +28,8 @@ export type ListingFeed = {
 export type GridList = RefObject<MasonryHandle | null>;
 
 /**
- * Asks for the next page well before the end comes into view. A page that failed is left to the person;
- * one that had to wait for a refresh or a write is asked for afterwards.
+ * Asks for the next page well before the end comes into view. A page that failed is left to the person
+ * or the network's return; one that had to wait for a refresh or a write is asked for afterwards.
  */
 export function useEndlessFeed(feed: ListingFeed, list: GridList, heightsAhead = HEIGHTS_AHEAD) {
   const { data, hasNextPage, isFetching, isPaused, isPlaceholderData, isFetchNextPageError } = feed;
@@ -44,6 +45,8 @@ export function useEndlessFeed(feed: ListingFeed, list: GridList, heightsAhead =
   function loadMoreNearEnd() {
     if (canLoad && list.current && list.current.heightsBelow() < heightsAhead) loadMore();
   }
+
+  useWhenBackOnline(isFetchNextPageError, () => void feed.fetchNextPage({ cancelRefetch: false }));
 
   const look = useEffectEvent(loadMoreNearEnd);
   useEffect(() => {

@@ -6,7 +6,7 @@ import type { ListingCardRow } from '@/data/listings/listing';
 import { useUserId } from '@/data/session';
 
 import { entriesUnder, FEED_FAMILIES, patchFeedRows } from '../feed-caches';
-import { beginFeedWrite, endFeedWrite, FEED_WRITE_KEY, interruptFetches } from '../feed-writes';
+import { FEED_WRITE_KEY, interruptFetches } from '../feed-writes';
 
 /** The listing that a long press was on. */
 export type NotInterestedTarget = { id: string; sellerName: string | null };
@@ -28,7 +28,6 @@ const setHidden = (cache: QueryClient, listingId: string, isHidden: boolean) =>
   );
 
 async function hideFromFeeds(cache: QueryClient, listingId: string) {
-  beginFeedWrite();
   await interruptFetches(entriesUnder(cache, FEED_FAMILIES));
   setHidden(cache, listingId, true);
 }
@@ -45,7 +44,6 @@ export function useMarkNotInterested() {
       });
       if (error) throw error;
     },
-    onSettled: endFeedWrite,
   });
 }
 

@@ -5,11 +5,11 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslate } from '@/ui/i18n';
+import { useBrowserBack } from '@/ui/overlays/useBrowserBack';
 import { useReturnFocus } from '@/ui/overlays/useReturnFocus';
 import { Space } from '@/ui/tokens';
 
 import { EditorColors } from '../editor-theme';
-import { useBrowserBack } from './useBrowserBack';
 import {
   CloseRegistryContext,
   createCloseRegistry,

@@ -13,7 +13,7 @@ export function NotificationBannerHost() {
   useEffect(() => subscribeBanners(setState), []);
 
   const hasBanner = state !== undefined && (state.queue.length > 0 || state.overflow > 0);
-  const runtime = useModuleOnDemand(hasBanner, loadRuntime, resetBanners);
+  const runtime = useModuleOnDemand(hasBanner, loadRuntime, resetBanners, { isAskedFor: false });
 
   if (!hasBanner || !runtime) return null;
   return (

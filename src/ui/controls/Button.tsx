@@ -1,4 +1,5 @@
-import { Text, type StyleProp, type ViewStyle } from 'react-native';
+import { useLayoutEffect, useRef } from 'react';
+import { Text, type StyleProp, type View, type ViewStyle } from 'react-native';
 
 import { useTheme } from '../theme';
 import { Control, MaxFontScale, Radius, rung, Space, Type, type ColorKey } from '../tokens';
@@ -68,14 +69,28 @@ export function Button({
   const isDisabled = disabled || loading;
   const color = theme[content];
 
+  // A browser takes the focus from a disabled button, so a busy one is only marked as such.
+  const keepsFocus = loading && process.env.EXPO_OS === 'web';
+  const button = useRef<View>(null);
+  useLayoutEffect(() => {
+    if (!keepsFocus) return;
+    const element = button.current as unknown as HTMLButtonElement;
+    element.ariaDisabled = 'true';
+    return () => {
+      element.ariaDisabled = null;
+    };
+  }, [keepsFocus]);
+
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel ?? title}
-      aria-busy={loading}
       testID={testID}
-      disabled={isDisabled}
-      onPress={onPress}
+      ref={button}
+      aria-busy={loading}
+      disabled={isDisabled && !keepsFocus}
+      feedback={keepsFocus ? 'none' : 'control'}
+      onPress={keepsFocus ? undefined : onPress}
       style={[
         {
           alignItems: 'center',

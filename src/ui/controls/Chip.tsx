@@ -1,9 +1,10 @@
-import { Pressable, Text, useWindowDimensions } from 'react-native';
+import { Text, useWindowDimensions } from 'react-native';
 
 import { useHover } from '../device';
 import { useTheme, useTone } from '../theme';
 import { MaxFontScale, PressedOpacity, Radius, rung, Space } from '../tokens';
 import { Icon, type IconName } from './Icon';
+import { PlainPressable } from './PlainPressable';
 
 type ChipProps = {
   label: string;
@@ -36,7 +37,7 @@ export function Chip({ label, selected = false, onPress, icon, expandable = fals
       };
 
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       accessibilityState={{ selected }}
@@ -67,6 +68,6 @@ export function Chip({ label, selected = false, onPress, icon, expandable = fals
         {label}
       </Text>
       {expandable && <Icon name="chevron-down" size="xs" color={look.glyph} />}
-    </Pressable>
+    </PlainPressable>
   );
 }

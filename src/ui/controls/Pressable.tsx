@@ -1,6 +1,5 @@
 import { useEffect, type Ref } from 'react';
 import {
-  Pressable as PlatformPressable,
   StyleSheet,
   type GestureResponderEvent,
   type PressableProps as PlatformPressableProps,
@@ -11,6 +10,7 @@ import {
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
 import { PressedOpacity, PressScale, Springs } from '../tokens';
+import { PlainPressable } from './PlainPressable';
 
 const FEEDBACK = {
   control: { opacity: PressedOpacity.control, scale: PressScale.control },
@@ -28,7 +28,7 @@ export type PressableProps = Omit<PlatformPressableProps, 'style'> & {
   style?: StyleProp<ViewStyle>;
 };
 
-const AnimatedPressable = Animated.createAnimatedComponent(PlatformPressable);
+const AnimatedPressable = Animated.createAnimatedComponent(PlainPressable);
 
 /** A surface that dims and shrinks a little under the finger. */
 export function Pressable({

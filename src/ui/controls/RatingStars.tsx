@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 import Animated, {
   useAnimatedStyle,
   useSharedValue,
@@ -14,6 +14,7 @@ import { oneElement } from '../one-element';
 import { useTheme } from '../theme';
 import { Space, Springs, type IconSize } from '../tokens';
 import { Icon } from './Icon';
+import { PlainPressable } from './PlainPressable';
 
 const STARS = [1, 2, 3, 4, 5];
 const EMPTY_OPACITY = 0.75;
@@ -84,7 +85,7 @@ export function RatingInput({ value, onChange, disabled = false }: RatingInputPr
   return (
     <View style={{ flexDirection: 'row', gap: Space.sm }}>
       {STARS.map((star) => (
-        <Pressable
+        <PlainPressable
           key={star}
           accessibilityRole="button"
           accessibilityLabel={translate('reviews.stars', { stars: star })}
@@ -102,7 +103,7 @@ export function RatingInput({ value, onChange, disabled = false }: RatingInputPr
           })}
         >
           <BouncingStar isFull={value >= star} scale={star === bouncingStar ? scale : undefined} />
-        </Pressable>
+        </PlainPressable>
       ))}
     </View>
   );

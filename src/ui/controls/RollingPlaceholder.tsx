@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { View, type StyleProp, type TextStyle } from 'react-native';
+import { Text, View, type StyleProp, type TextStyle } from 'react-native';
 import Animated, { FadeInDown, FadeOutUp, LayoutAnimationConfig } from 'react-native-reanimated';
 
-import { Motion } from '../tokens';
+import { Layout, Motion } from '../tokens';
 import { ClampedText } from './Text';
 
 /** One line of text that rolls upward whenever it changes. Its first text just stands there. */
@@ -22,10 +22,13 @@ export function RollingPlaceholder({
 
   return (
     <View aria-hidden importantForAccessibility="no-hide-descendants">
+      {/* Gives the height. The lines lie over it, so that a leaving one is not pushed aside. */}
+      <Text style={style}>{'\u00A0'}</Text>
       {/* Once somebody types, the line goes at once instead of rolling over their text. */}
       <LayoutAnimationConfig skipExiting>
         <Animated.View
           key={text}
+          style={Layout.fill}
           entering={hasRolled ? FadeInDown.duration(Motion.base) : undefined}
           exiting={FadeOutUp.duration(Motion.base)}
         >

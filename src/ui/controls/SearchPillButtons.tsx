@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { Pressable } from 'react-native';
 
 import { useHover } from '../device';
 import { useTranslate } from '../i18n';
@@ -7,6 +6,7 @@ import { useTheme } from '../theme';
 import { PressedOpacity, Radius } from '../tokens';
 import { Icon } from './Icon';
 import { Loader } from './Loader';
+import { PlainPressable } from './PlainPressable';
 import type { SearchPillProps } from './SearchPill';
 
 type CircleState = { isHovered: boolean; isPressed: boolean };
@@ -34,7 +34,7 @@ function CircleButton({
 }: CircleButtonProps) {
   const { isHovered, hoverProps } = useHover();
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       accessibilityLabel={label}
@@ -57,7 +57,7 @@ function CircleButton({
       })}
     >
       {({ pressed }) => children({ isHovered, isPressed: pressed })}
-    </Pressable>
+    </PlainPressable>
   );
 }
 

@@ -107,6 +107,7 @@ export function SegmentedTabs<Value extends string>({
 
   return (
     <View
+      role="tablist"
       style={{
         flexDirection: 'row',
         gap: GAP,

@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, View, type LayoutChangeEvent } from 'react-native';
+import { View, type LayoutChangeEvent } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { useTheme } from '../theme';
 import { MaxFontScale, PressedOpacity, Radius, Space, Type } from '../tokens';
+import { PlainPressable } from './PlainPressable';
 import { TAB_TIMING, useTabLabelColor, type Segment } from './tab-highlight';
 
 const GAP = Space.xl;
@@ -19,7 +20,7 @@ function Tab({ label, isSelected, onPress, onLayout }: TabProps) {
   const theme = useTheme();
   const labelColor = useTabLabelColor(isSelected, theme.textSecondary, theme.text);
   return (
-    <Pressable
+    <PlainPressable
       accessibilityRole="tab"
       aria-selected={isSelected}
       hitSlop={{ top: 7, bottom: 7 }}
@@ -37,7 +38,7 @@ function Tab({ label, isSelected, onPress, onLayout }: TabProps) {
       >
         {label}
       </Animated.Text>
-    </Pressable>
+    </PlainPressable>
   );
 }
 
@@ -84,7 +85,7 @@ export function UnderlineTabs<Value extends string>({
   }));
 
   return (
-    <View style={{ flexDirection: 'row', alignItems: 'center', gap: GAP }}>
+    <View role="tablist" style={{ flexDirection: 'row', alignItems: 'center', gap: GAP }}>
       {segments.map((segment) => (
         <Tab
           key={segment.value}

@@ -25,12 +25,14 @@ export function ChipGroup<Value extends string>({
   return (
     <View style={{ gap: Space.md }}>
       <Text rung="labelStrong">{label}</Text>
-      <View style={Layout.wrap2}>
+      <View role="radiogroup" accessibilityLabel={label} style={Layout.wrap2}>
         {options.map((option) => {
           const isChosen = option.value === value;
           return (
             <Pressable
               key={option.value}
+              accessibilityRole="radio"
+              aria-checked={isChosen}
               onPress={() => onChange(option.value)}
               style={({ pressed }) => ({
                 justifyContent: 'center',

@@ -6,11 +6,12 @@ import { useTheme } from '../theme';
 import { Motion, Space } from '../tokens';
 
 /** The error line under a field. */
-export function FieldError({ message }: { message?: string }) {
+export function FieldError({ message, id }: { message?: string; id?: string }) {
   const { danger } = useTheme();
   if (!message) return null;
   return (
     <Animated.View
+      id={id}
       accessibilityRole="alert"
       entering={FadeIn.duration(Motion.quick)}
       style={{

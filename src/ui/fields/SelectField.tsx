@@ -57,7 +57,14 @@ function FieldTrigger({
   return (
     <>
       <Text style={{ ...Type.labelStrong, color: theme.text }}>{label}</Text>
-      <Pressable {...hoverProps} onPress={onPress} style={{ borderRadius: Radius.md }}>
+      <Pressable
+        {...hoverProps}
+        accessibilityRole="button"
+        accessibilityLabel={[label, text].filter(Boolean).join(': ')}
+        aria-expanded={isOpen}
+        onPress={onPress}
+        style={{ borderRadius: Radius.md }}
+      >
         <FieldFrame
           focused={isOpen}
           hovered={isHovered}

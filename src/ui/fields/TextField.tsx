@@ -1,7 +1,8 @@
-import { useState, type Ref } from 'react';
-import { Pressable, Text, TextInput, View, type TextInputProps } from 'react-native';
+import { useId, useState, type Ref } from 'react';
+import { Text, TextInput, View, type TextInputProps } from 'react-native';
 
 import { Icon } from '../controls/Icon';
+import { PlainPressable } from '../controls/PlainPressable';
 import { useFocus, useHover } from '../device';
 import { useTranslate } from '../i18n';
 import { useTheme } from '../theme';
@@ -21,7 +22,7 @@ function RevealButton({ isRevealed, onPress }: { isRevealed: boolean; onPress: (
   const theme = useTheme();
   const { translate } = useTranslate();
   return (
-    <Pressable
+    <PlainPressable
       accessibilityRole="button"
       accessibilityLabel={translate(isRevealed ? 'common.hidePassword' : 'common.showPassword')}
       hitSlop={8}
@@ -29,7 +30,7 @@ function RevealButton({ isRevealed, onPress }: { isRevealed: boolean; onPress: (
       style={{ paddingHorizontal: Space.hair, alignSelf: 'center' }}
     >
       <Icon name={isRevealed ? 'eye-off-outline' : 'eye-outline'} color={theme.textSecondary} />
-    </Pressable>
+    </PlainPressable>
   );
 }
 
@@ -57,11 +58,14 @@ export function TextField({
   const [isRevealed, setIsRevealed] = useState(false);
   const { isHovered, hoverProps } = useHover();
   const { isFocused, focusProps } = useFocus();
+  const noteId = useId();
 
   const inputProps: TextInputProps = {
     placeholderTextColor: theme.textSecondary,
     selectionColor: theme.tint,
     accessibilityLabel: label,
+    accessibilityHint: error || hint,
+    ...((error || hint) && { 'aria-describedby': noteId, 'aria-invalid': Boolean(error) }),
     onPointerEnter: hoverProps.onHoverIn,
     onPointerLeave: hoverProps.onHoverOut,
     ...input,
@@ -134,10 +138,11 @@ export function TextField({
         )}
       </FieldFrame>
       {error ? (
-        <FieldError message={error} />
+        <FieldError id={noteId} message={error} />
       ) : (
         !!hint && (
           <Text
+            id={noteId}
             maxFontSizeMultiplier={MaxFontScale.form}
             style={{ ...rung('caption', 'medium'), color: theme.textSecondary }}
           >

@@ -7,6 +7,9 @@ import { Layout } from '../tokens';
 // Browsers would otherwise stop at the backdrop on every round through the window's controls.
 const UNFOCUSABLE = process.env.EXPO_OS === 'web' ? { tabIndex: null as never } : {};
 
+// They have Escape and the window's own buttons: only on phones is the backdrop a control of its own.
+const IS_CONTROL = process.env.EXPO_OS !== 'web';
+
 type BackdropProps = {
   /** How far the dimming has come; without it, all the way. */
   progress?: SharedValue<number>;
@@ -25,7 +28,7 @@ export function Backdrop({ progress, dimsFrom = 0, label, onPress, testID }: Bac
     <Pressable
       {...UNFOCUSABLE}
       accessible={Boolean(label)}
-      accessibilityLabel={label}
+      {...(IS_CONTROL && label && { accessibilityRole: 'button', accessibilityLabel: label })}
       onPress={onPress}
       style={[Layout.fill, { cursor: 'auto' }]}
       testID={testID}

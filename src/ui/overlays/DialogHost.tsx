@@ -3,14 +3,14 @@ import { useEffect, useState } from 'react';
 import { answerDialog, subscribeDialogs, type QueuedDialog } from './dialogs';
 import { useModuleOnDemand } from './useModuleOnDemand';
 
-const loadRuntime = () => import('./DialogRuntime');
+export const loadDialogs = () => import('./DialogRuntime');
 
 /** Shows the app's questions, one at a time. The root layout mounts it once, above every screen. */
 export function DialogHost() {
   const [current, setCurrent] = useState<QueuedDialog>();
   useEffect(() => subscribeDialogs((queue) => setCurrent(queue[0])), []);
 
-  const runtime = useModuleOnDemand(current?.id, loadRuntime, () => {
+  const runtime = useModuleOnDemand(current?.id, loadDialogs, () => {
     if (current) answerDialog(current.id, 'cancel');
   });
 

@@ -104,7 +104,8 @@ export function MenuRow({ label, selected = false, onPress }: MenuRowProps) {
   return (
     <Pressable
       accessibilityRole="menuitem"
-      aria-selected={selected}
+      accessibilityState={{ selected }}
+      aria-current={selected}
       onPress={onPress}
       style={({ pressed }) => ({
         ...Layout.row2,

@@ -13,6 +13,7 @@ import { FullWindowOverlay } from 'react-native-screens';
 import { UNTOUCHABLE } from '../touches';
 import type { PlatformWindowProps } from './PlatformWindow';
 import { useIsSystemSheetUp } from './system-sheet';
+import { TapShield, useSwallowSecondTap } from './TapShield';
 
 // The platform's modal tells its lists with these that they lie in no other; its types omit them.
 const OutsideLists = (Modal as unknown as { Context: ComponentType<PropsWithChildren> }).Context;
@@ -31,6 +32,7 @@ export function PlatformWindow({
 }: PlatformWindowProps) {
   const [fieldBelow] = useState(() => TextInput.State.currentlyFocusedInput());
   const isAside = useIsSystemSheetUp();
+  useSwallowSecondTap(!isClosing);
   const reportShown = useEffectEvent(() => onShow?.());
 
   useEffect(() => {
@@ -51,6 +53,7 @@ export function PlatformWindow({
             <OutsideLists>
               <ScrollContext value={null}>{children}</ScrollContext>
             </OutsideLists>
+            <TapShield />
           </GestureHandlerRootView>
         </View>
       </FullWindowOverlay>

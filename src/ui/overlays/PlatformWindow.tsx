@@ -3,6 +3,8 @@ import { Modal, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
 import { UNTOUCHABLE } from '../touches';
+import { TapShield, useSwallowSecondTap } from './TapShield';
+import { useBrowserBack } from './useBrowserBack';
 import { useReturnFocus } from './useReturnFocus';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
@@ -23,14 +25,20 @@ export type PlatformWindowProps = {
   /** What a screen reader calls the window in the browser. */
   label?: string;
   onShow?: () => void;
-  /** The system's back button, or Escape. */
+  /** The system's or the browser's back button, or Escape. */
   onRequestClose: () => void;
   children: ReactNode;
 };
 
-function Contents({ children }: { children: ReactNode }) {
+function Contents({ isClosing, children }: { isClosing: boolean; children: ReactNode }) {
   useReturnFocus();
-  return <GestureHandlerRootView style={{ flex: 1 }}>{children}</GestureHandlerRootView>;
+  useSwallowSecondTap(!isClosing);
+  return (
+    <GestureHandlerRootView style={{ flex: 1 }}>
+      {children}
+      <TapShield />
+    </GestureHandlerRootView>
+  );
 }
 
 /** A transparent window of its own above the screens, with gestures and focus inside. */
@@ -42,6 +50,7 @@ export function PlatformWindow({
   children,
 }: PlatformWindowProps) {
   const focusStart = useRef<View>(null);
+  useBrowserBack(!isClosing, onRequestClose);
 
   function handleShow() {
     if (IS_WEB) focusWindow(focusStart.current as unknown as HTMLElement | null);
@@ -64,7 +73,7 @@ export function PlatformWindow({
         <View ref={focusStart} tabIndex={-1} style={{ outlineStyle: 'solid', outlineWidth: 0 }} />
       )}
       <View style={[{ flex: 1 }, isClosing && UNTOUCHABLE]}>
-        <Contents>{children}</Contents>
+        <Contents isClosing={isClosing}>{children}</Contents>
       </View>
     </Modal>
   );

@@ -1,6 +1,7 @@
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 
 import { Icon, type IconName } from '../controls/Icon';
+import { PlainPressable } from '../controls/PlainPressable';
 import { Text } from '../controls/Text';
 import { useTranslate } from '../i18n';
 import { useTheme } from '../theme';
@@ -22,7 +23,7 @@ function HeaderKey({
 }) {
   const theme = useTheme();
   return (
-    <Pressable
+    <PlainPressable
       accessibilityRole="button"
       accessibilityLabel={label}
       hitSlop={12}
@@ -38,7 +39,7 @@ function HeaderKey({
       })}
     >
       <Icon name={icon} size="sm" color={theme.text} />
-    </Pressable>
+    </PlainPressable>
   );
 }
 

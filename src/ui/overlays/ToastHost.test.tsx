@@ -1,8 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { ToastHost } from './ToastHost';
-// Already loaded, the host needs no time for it.
-import './ToastRuntime';
 import { showToast } from './toasts';
 
 const SAVED = { title: 'Borrador guardado', tone: 'success' } as const;

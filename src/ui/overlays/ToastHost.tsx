@@ -1,12 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 
 import { AboveScreens } from './AboveScreens';
+import { ToastRuntime } from './ToastRuntime';
 import { subscribeToasts, type ToastRequest } from './toasts';
-import { useModuleOnDemand } from './useModuleOnDemand';
 
 const DISPLAY_MS = 5000;
-
-const loadRuntime = () => import('./ToastRuntime');
 
 /** Shows the latest toast. The root layout mounts it once, in a container that spans the window. */
 export function ToastHost() {
@@ -35,12 +33,10 @@ export function ToastHost() {
     timer.current = setTimeout(dismiss, DISPLAY_MS);
   }
 
-  const runtime = useModuleOnDemand(toast, loadRuntime, dismiss);
-
-  if (!toast || !runtime) return null;
+  if (!toast) return null;
   return (
     <AboveScreens>
-      <runtime.ToastRuntime toast={toast} onVisible={startTimer} onDismiss={dismiss} />
+      <ToastRuntime toast={toast} onVisible={startTimer} onDismiss={dismiss} />
     </AboveScreens>
   );
 }

@@ -1,10 +1,12 @@
 import { useEffect, useEffectEvent } from 'react';
-import { AccessibilityInfo } from 'react-native';
+import { AccessibilityInfo, useWindowDimensions } from 'react-native';
 
 import { useBottomSafeInset, useTabBarInset } from '../device';
 import { Space } from '../tokens';
 import { Toast } from './Toast';
 import type { ToastRequest } from './toasts';
+
+const MAX_WIDTH = 480;
 
 type ToastRuntimeProps = { toast: ToastRequest; onVisible: () => void; onDismiss: () => void };
 
@@ -12,6 +14,7 @@ type ToastRuntimeProps = { toast: ToastRequest; onVisible: () => void; onDismiss
 export function ToastRuntime({ toast, onVisible, onDismiss }: ToastRuntimeProps) {
   const tabBarInset = useTabBarInset();
   const safeInset = useBottomSafeInset();
+  const margin = Math.max(Space.lg, (useWindowDimensions().width - MAX_WIDTH) / 2);
 
   const reportVisible = useEffectEvent(() => onVisible());
   useEffect(() => {
@@ -27,8 +30,8 @@ export function ToastRuntime({ toast, onVisible, onDismiss }: ToastRuntimeProps)
       testID="toast-runtime"
       style={{
         position: 'absolute',
-        left: Space.lg,
-        right: Space.lg,
+        left: margin,
+        right: margin,
         bottom: Math.max(tabBarInset, safeInset) + Space.sm,
         zIndex: 100,
       }}

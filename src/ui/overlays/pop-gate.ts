@@ -1,21 +1,54 @@
-type Hold = ((event: Event & { state?: unknown }) => void) | null;
-
 /**
- * Lets a screen with unsaved changes catch the browser's back button before the router does. The
- * listener has to be registered ahead of the router's own, so the root layout imports this first.
+ * Lets a screen with unsaved changes, or a window above it, catch the browser's back button before
+ * the router does. The listener has to be registered ahead of the router's own, so the root layout
+ * imports this first.
  */
 export const popGate: {
-  hold: Hold;
-  /** For a window that covers the screen, and is asked in its place. */
-  holdAbove: Hold;
-} = { hold: null, holdAbove: null };
+  hold: ((event: Event) => void) | null;
+  /** What back does to each window that is up, the top one last. */
+  windows: (() => void)[];
+} = { hold: null, windows: [] };
+
+type BrowserNavigation = EventTarget & { currentEntry?: { index: number } };
+
+const browserNavigation = () => (window as { navigation?: BrowserNavigation }).navigation;
 
 // Chromium and newer Safari and Firefox know where in the history the page stands.
-export function historyIndex(): number | undefined {
-  return (window as { navigation?: { currentEntry?: { index: number } } }).navigation?.currentEntry
-    ?.index;
+export const historyIndex = () => browserNavigation()?.currentEntry?.index;
+
+const OWN_STEP_MS = 1000;
+
+function watchHistory() {
+  let formerIndex: number | undefined;
+  browserNavigation()?.addEventListener('currententrychange', (event) => {
+    formerIndex = (event as { from?: { index: number } }).from?.index;
+  });
+
+  // The app goes back by itself too, often from a button in a window; an event doesn't say who asked.
+  let ownStepUntil = 0;
+  const go = window.history.go.bind(window.history);
+  window.history.go = (steps) => {
+    ownStepUntil = Date.now() + OWN_STEP_MS;
+    go(steps);
+  };
+
+  let held: { index?: number } | undefined;
+  window.addEventListener('popstate', (event) => {
+    const isOwnStep = Date.now() < ownStepUntil;
+    ownStepUntil = 0;
+    if (!held && (isOwnStep || popGate.windows.length === 0)) return popGate.hold?.(event);
+
+    // The browser has moved already: it is brought back first, then the top window is told.
+    event.stopImmediatePropagation();
+    const isReturning = held !== undefined;
+    held ??= { index: formerIndex };
+    const index = historyIndex();
+    const isKnown = index !== undefined && held.index !== undefined;
+    const steps = isKnown ? held.index! - index : Number(!isReturning);
+    if (steps !== 0) return go(steps);
+    held = undefined;
+    popGate.windows.at(-1)?.();
+  });
 }
 
-if (process.env.EXPO_OS === 'web' && typeof window !== 'undefined') {
-  window.addEventListener('popstate', (event) => (popGate.holdAbove ?? popGate.hold)?.(event));
-}
+if (process.env.EXPO_OS === 'web' && typeof window !== 'undefined') watchHistory();

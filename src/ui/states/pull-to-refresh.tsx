@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
-import { RefreshControl } from 'react-native';
 
-import { useTheme } from '../theme';
+import { RefreshControl, type RefreshControlProps } from './RefreshControl';
 
 /** Waits for a refetch whether it succeeds or not: a failed query tells the person itself. */
 async function settled(refetch: () => Promise<unknown>) {
@@ -32,28 +31,7 @@ export function usePullToRefresh(refetch: () => Promise<unknown>) {
   return { refreshing, onRefresh };
 }
 
-type PullToRefresh = {
-  refreshing: boolean;
-  onRefresh?: () => void;
-  progressViewOffset?: number;
-};
-
 /** The pull-to-refresh control of a scroll view or list, or nothing when there is nothing to refresh. */
-export function usePullToRefreshControl({
-  refreshing,
-  onRefresh,
-  progressViewOffset,
-}: PullToRefresh) {
-  const theme = useTheme();
-  if (!onRefresh) return undefined;
-  return (
-    <RefreshControl
-      refreshing={refreshing}
-      onRefresh={onRefresh}
-      progressViewOffset={progressViewOffset}
-      tintColor={theme.tint}
-      colors={[theme.tint]}
-      progressBackgroundColor={theme.surface}
-    />
-  );
+export function usePullToRefreshControl(props: RefreshControlProps) {
+  return props.onRefresh ? <RefreshControl {...props} /> : undefined;
 }
