@@ -80,3 +80,22 @@ test('closing the tab is asked about too', async ({ page }) => {
   expect((await asked).type()).toBe('beforeunload');
   await (await asked).accept();
 });
+
+test('the question is there without a network', async ({ page }) => {
+  await page.waitForFunction(() =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('DialogRuntime')),
+  );
+  await page.context().setOffline(true);
+  await button(page, 'Volver').click();
+  await button(page, 'Descartar').click();
+  await expectToHaveLeft(page);
+});
+
+test('back answers the question with "cancel" and stays', async ({ page }) => {
+  await button(page, 'Volver').click();
+  await expect(questionOf(page)).toBeVisible();
+  await page.evaluate(BACK_AND_RETURN);
+  await expect(questionOf(page)).toHaveCount(0);
+  await expect(page).toHaveURL(/section=leaving/);
+  await expect(noteOf(page)).toHaveValue('Sin guardar');
+});

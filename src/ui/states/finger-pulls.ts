@@ -16,13 +16,14 @@ export function watchPulls(scroller: HTMLElement, { onPull, onRelease }: PullLis
 
   function begin({ touches }: TouchEvent) {
     end();
-    const [finger] = touches;
+    const finger = touches[0];
     if (touches.length === 1 && scroller.scrollTop <= 0) {
       start = { x: finger!.clientX, y: finger!.clientY };
     }
   }
 
-  function move({ touches: [finger] }: TouchEvent) {
+  function move({ touches }: TouchEvent) {
+    const finger = touches[0];
     if (!start || !finger) return;
     const [sideways, down] = [Math.abs(finger.clientX - start.x), finger.clientY - start.y];
     if (scroller.scrollTop > 0) return end();

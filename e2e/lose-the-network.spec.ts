@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test';
+
+import type { Preview } from '../scripts/preview';
+
+import { storeCovers } from './support/feed-covers';
+import { numberedOffers, publishListings } from './support/feed-listings';
+import { browseFrom, card, heart, lonelyPlace } from './support/feed-page';
+import { button } from './support/gallery';
+import { createPerson, logIn } from './support/people';
+import { expect, test } from './support/test';
+
+const LOAD_ERROR = 'No pudimos cargar esta sección';
+
+const loadError = (page: Page) => page.getByText(LOAD_ERROR).filter({ visible: true });
+
+/** Ends when the app has fetched the code with this name, asked or not. */
+const codeArrived = (page: Page, name: string) =>
+  page.waitForFunction(
+    (file) => performance.getEntriesByType('resource').some((each) => each.name.includes(file)),
+    `/${name}-`,
+  );
+
+async function arrive(page: Page, preview: Preview) {
+  const place = lonelyPlace();
+  const listings = await publishListings(preview.backend, numberedOffers(2, place));
+  await storeCovers(preview.backend, listings);
+  await browseFrom(page, place);
+  await logIn(page, await createPerson(preview));
+}
+
+test('a write fails at once, says so, and does not run later', async ({ page, preview }) => {
+  await arrive(page, preview);
+  await page.goto('/nearby');
+  await expect(card(page, 'Cosa 1')).toBeVisible();
+  await page.context().setOffline(true);
+  await heart(page, 'Cosa 1').click();
+  await expect(page.getByRole('alert')).toContainText('No se pudo actualizar el favorito');
+
+  await page.context().setOffline(false);
+  await heart(page, 'Cosa 2').click();
+  await expect(heart(page, 'Cosa 2')).toHaveAttribute('aria-pressed', 'true');
+  await expect(heart(page, 'Cosa 1')).toHaveAttribute('aria-pressed', 'false');
+});
+
+test('a tab opens without a network, and its first read goes on when that is back', async ({
+  page,
+  preview,
+}) => {
+  await arrive(page, preview);
+  await page.goto('/');
+  await codeArrived(page, 'nearby');
+  await page.waitForLoadState('networkidle');
+  await page.context().setOffline(true);
+  await page.getByRole('tab', { name: 'Cerca' }).click();
+  await expect(page.getByTestId('listing-grid').getByText(LOAD_ERROR)).toBeVisible();
+  await page.context().setOffline(false);
+  await expect(card(page, 'Cosa 1')).toBeVisible();
+});
+
+test('photos that failed come when the network is back', async ({ page, preview }) => {
+  await arrive(page, preview);
+  await page.route('**/media/**', (route) => route.abort());
+  await page.goto('/nearby');
+  const photo = card(page, 'Cosa 1').locator('..').locator('img');
+  await expect(card(page, 'Cosa 1')).toBeVisible();
+  await expect(photo).toHaveCount(0);
+  await page.context().setOffline(true);
+  await page.unrouteAll();
+  await page.context().setOffline(false);
+  await expect(photo.first()).toHaveJSProperty('complete', true);
+});
+
+test('a screen whose code is missing says so inside the app, and opens later', async ({ page }) => {
+  await page.goto('/');
+  await expect(page.locator('#splash')).toHaveCount(0);
+  await page.context().setOffline(true);
+  const profileTab = page.getByRole('tab', { name: 'Perfil' });
+  await profileTab.click();
+  await expect(loadError(page)).toBeVisible();
+  await button(page, 'Reintentar').click();
+  await button(page, 'Volver').click();
+  await profileTab.click();
+  await expect(loadError(page)).toBeVisible();
+  await page.context().setOffline(false);
+  await expect(button(page, 'Crear cuenta')).toBeVisible();
+});
+
+test("a retry fetches a screen's code again when it was lost on the way", async ({ page }) => {
+  await page.route(/\/history-\w+\.js/, (route) => route.abort());
+  await page.goto('/history');
+  await expect(loadError(page)).toBeVisible();
+  await page.unrouteAll();
+  await button(page, 'Reintentar').click();
+  await expect(page.getByRole('heading', { name: 'Historial' })).toBeVisible();
+  await expect(page).toHaveTitle('Historial · Brivola');
+});
+
+test('a sheet whose code is missing says so', async ({ page }) => {
+  await page.goto('/nearby');
+  const location = page.getByRole('button', { name: /^Ubicación: / });
+  await expect(location).toBeVisible();
+  await page.context().setOffline(true);
+  await location.click();
+  await expect(page.getByRole('alert')).toContainText(LOAD_ERROR);
+});
