@@ -160,6 +160,7 @@ test.describe('sheets', () => {
   test('a hanging menu closes by a tap on the bar above it, not on itself', async ({ page }) => {
     await button(page, 'Menu: hanging').click();
     const menu = page.getByRole('menu');
+    await menu.hover();
     const { y, height } = await boxOf(menu);
     expect(y).toBe(120);
     await page.mouse.click(200, y + height - 0.5);

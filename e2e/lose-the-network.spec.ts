@@ -78,7 +78,7 @@ test('a screen whose code is missing says so inside the app, and opens later', a
   await profileTab.click();
   await expect(loadError(page)).toBeVisible();
   await button(page, 'Reintentar').click();
-  await button(page, 'Volver').click();
+  await button(page, 'Cerrar').click();
   await profileTab.click();
   await expect(loadError(page)).toBeVisible();
   await page.context().setOffline(false);

@@ -20,7 +20,9 @@ export const test = base.extend<{ discretion: void }>({
       context.on('weberror', (failure) => seen.push(failure.error().message));
       await use();
       for (const page of context.pages()) seen.push(...(await addressesOf(page)));
-      expect(seen.filter((text) => SECRET.test(text))).toEqual([]);
+      // The browser names a socket that was cut by its address, which holds the app's public key.
+      const isTelling = (text: string) => SECRET.test(text.replace(/\bapikey=[\w.-]+/, ''));
+      expect(seen.filter(isTelling)).toEqual([]);
     },
     { auto: true },
   ],

@@ -16,6 +16,9 @@ export const nextFrames = (page: Page, count = 2) =>
     for (let frame = 0; frame < frames; frame++) await new Promise(requestAnimationFrame);
   }, count);
 
+/** For a moment after a window has come or gone, presses count as the rest of a double tap. */
+export const tapsAreTaken = (page: Page) => expect(page.getByTestId('tap-shield')).toHaveCount(0);
+
 export async function boxOf(element: Locator) {
   const box = await element.boundingBox();
   if (!box) throw new Error('The element is not drawn.');
@@ -28,6 +31,7 @@ export async function boxOf(element: Locator) {
  */
 export async function putFinger(page: Page, on: Locator) {
   const browser = await page.context().newCDPSession(page);
+  await tapsAreTaken(page);
   const box = await boxOf(on);
   let point = { x: box.x + box.width / 2, y: box.y + Math.min(box.height / 2, 100) };
   let timestamp = Date.now() / 1000;

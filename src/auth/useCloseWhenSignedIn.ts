@@ -3,10 +3,11 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { useAuth } from '@/data/session';
 import { useWhileShown } from '@/ui/navigation';
 
-import { closeAuth } from './close-auth';
+import { useCloseAuth } from './close-auth';
 
 /** Closes the auth screens also when their work was finished elsewhere: in the tab of a mailed link. */
 export function useCloseWhenSignedIn() {
+  const closeAuth = useCloseAuth();
   const { session, isLoading, isRecovering } = useAuth();
   const whileShown = useWhileShown();
   const isDone =

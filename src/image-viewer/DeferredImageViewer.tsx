@@ -1,5 +1,3 @@
-import { useTranslate } from '@/ui/i18n';
-import { showToast } from '@/ui/overlays/toasts';
 import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 
 import type { ImageViewerProps } from './viewer-image';
@@ -8,10 +6,6 @@ const loadViewer = () => import('./ImageViewer');
 
 /** The full-screen viewer, loaded when it is first shown. Every opening starts afresh. */
 export function DeferredImageViewer(props: ImageViewerProps) {
-  const { translate } = useTranslate();
-  const viewer = useModuleOnDemand(props.visible, loadViewer, () => {
-    props.onClose();
-    showToast({ tone: 'error', title: translate('auth.errors.generic') });
-  });
+  const viewer = useModuleOnDemand(props.visible, loadViewer, props.onClose);
   return props.visible && viewer ? <viewer.ImageViewer {...props} /> : null;
 }

@@ -1,6 +1,4 @@
-import { useTranslate } from '@/ui/i18n';
 import { useSheetPresence } from '@/ui/overlays/Sheet';
-import { showToast } from '@/ui/overlays/toasts';
 import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 
 import type { ShareSheetProps } from './share-subject';
@@ -9,12 +7,8 @@ const loadSheet = () => import('./ShareSheet');
 
 /** The share sheet, loaded at its first opening and mounted until it has left the screen. */
 export function DeferredShareSheet({ subject, ...props }: ShareSheetProps) {
-  const { translate } = useTranslate();
   const { rendered, onDismiss } = useSheetPresence(props.visible);
-  const sheet = useModuleOnDemand(props.visible, loadSheet, () => {
-    props.onClose();
-    showToast({ tone: 'error', title: translate('auth.errors.generic') });
-  });
+  const sheet = useModuleOnDemand(props.visible, loadSheet, props.onClose);
   if (!rendered || !sheet || !subject) return null;
   return <sheet.ShareSheet {...props} subject={subject} onDismiss={onDismiss} />;
 }

@@ -4,6 +4,7 @@ import { useWindowDimensions, View } from 'react-native';
 import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
 import { useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate } from '@/ui/i18n';
+import { stackScreenLayout } from '@/ui/states/ScreenCode';
 import { useTheme } from '@/ui/theme';
 
 const FIELD_PAGES = ['display-name', 'bio', 'username', 'city', 'interests', 'background'];
@@ -20,6 +21,7 @@ export function EditProfileLayout() {
 
   return (
     <Stack
+      screenLayout={stackScreenLayout}
       screenOptions={{
         ...options,
         headerTitle: (title) => (

@@ -34,5 +34,9 @@ export function TapShield() {
     return () => clearTimeout(timer);
   }, [raised]);
 
-  return raised && <View onStartShouldSetResponder={() => true} style={Layout.fill} />;
+  return (
+    raised && (
+      <View testID="tap-shield" onStartShouldSetResponder={() => true} style={Layout.fill} />
+    )
+  );
 }
