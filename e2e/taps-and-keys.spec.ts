@@ -21,7 +21,9 @@ test('back closes a sheet and stays; the next one leaves', async ({ page }) => {
   await expect(page).toHaveURL('/');
 });
 
-test('the second half of a double tap does not close what the first has opened', async ({ page }) => {
+test('the second half of a double tap does not close what the first has opened', async ({
+  page,
+}) => {
   await page.goto('/nearby');
   await location(page).click();
   await button(sheet(page), 'Cerrar').click();
@@ -29,7 +31,10 @@ test('the second half of a double tap does not close what the first has opened',
 
   await location(page).dblclick();
   await sheet(page).getByRole('textbox').fill('Puebla');
-  await sheet(page).getByRole('button', { name: /^Puebla/ }).first().click();
+  await sheet(page)
+    .getByRole('button', { name: /^Puebla/ })
+    .first()
+    .click();
   await expect(location(page)).toHaveAccessibleName('Ubicación: Puebla');
 });
 
@@ -83,7 +88,10 @@ test('the keys never stop on a card under the tab bar', async ({ page, preview }
   }
 });
 
-test('for a mouse, a list is read again when its window gets the focus', async ({ page, preview }) => {
+test('for a mouse, a list is read again when its window gets the focus', async ({
+  page,
+  preview,
+}) => {
   await logIn(page, await createPerson(preview));
   const isList = /rest\/v1\/listing_favorites/;
   await Promise.all([page.waitForResponse(isList), page.goto('/favorites')]);

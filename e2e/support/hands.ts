@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
 
+import { tapsAreTaken } from './gallery';
+
 export type Point = [x: number, y: number];
 
 const between = ([ax, ay]: Point, [bx, by]: Point, part: number): Point => [
@@ -12,6 +14,7 @@ export class Hands {
   constructor(readonly page: Page) {}
 
   async drag(from: Point, ...through: Point[]) {
+    await tapsAreTaken(this.page);
     await this.page.mouse.move(...from);
     await this.page.mouse.down();
     for (const point of through) await this.page.mouse.move(...point, { steps: 6 });
@@ -20,6 +23,7 @@ export class Hands {
 
   /** Fingers that come down at these points; they stay down until they are lifted. */
   async touch(...start: Point[]) {
+    await tapsAreTaken(this.page);
     const session = await this.page.context().newCDPSession(this.page);
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: Point[]) =>
       session.send('Input.dispatchTouchEvent', {
@@ -51,6 +55,7 @@ export class Hands {
 
   /** Quick taps: all are on their way before the page has answered the first. */
   async tap([x, y]: Point, times = 1) {
+    await tapsAreTaken(this.page);
     const session = await this.page.context().newCDPSession(this.page);
     const taps = Array.from({ length: times }, () => [
       session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] }),

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { useAuth } from '@/data/session';
-import { useWhileShown } from '@/ui/navigation';
 
 import { useCloseAuth } from './close-auth';
 
@@ -9,11 +8,10 @@ import { useCloseAuth } from './close-auth';
 export function useCloseWhenSignedIn() {
   const closeAuth = useCloseAuth();
   const { session, isLoading, isRecovering } = useAuth();
-  const whileShown = useWhileShown();
   const isDone =
     session !== null && session.user.user_metadata.pending_signup !== true && !isRecovering;
   const wasUnderWay = useRef(false);
-  const close = useEffectEvent(() => whileShown(closeAuth));
+  const close = useEffectEvent(closeAuth);
 
   useEffect(() => {
     if (isLoading) return;

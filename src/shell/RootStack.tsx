@@ -53,7 +53,8 @@ const modal = { presentation: 'modal', ...(IS_WEB && { header: () => null }) } a
 function screenLayout(props: ScreenLayoutProps & { options: NativeStackNavigationOptions }) {
   const { route, options } = props;
   const screen = stackScreenLayout(props);
-  if (!IS_WEB || options.presentation !== 'modal' || MODAL_STACKS.includes(route.name)) return screen;
+  if (!IS_WEB || options.presentation !== 'modal' || MODAL_STACKS.includes(route.name))
+    return screen;
   return (
     <ModalFrame>
       {options.headerShown !== false && <Header {...options} title={options.title ?? ''} />}
