@@ -13,8 +13,8 @@ jest.mock('expo-device', () => ({ isDevice: true }));
 const backend = withLocalBackend();
 
 test('pushes and presence end while the session lasts, and their failure stops nothing', async () => {
-  await signInAsNewPerson(backend.current);
-  await AsyncStorage.setItem('brivola:push-token', 'token');
+  const { id: userId } = await signInAsNewPerson(backend.current);
+  await AsyncStorage.setItem('brivola:push-token', JSON.stringify({ userId, token: 'token' }));
   restoreNetwork();
   disturb(/push_tokens|leave_user_presence/, { status: 500 }, 2);
 
