@@ -76,6 +76,20 @@ module.exports = defineConfig([
       ],
     },
   },
+  {
+    files: ['src/**'],
+    ignores: ['src/ui/controls/PlainPressable.tsx'],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          name: 'react-native',
+          importNames: ['Pressable'],
+          message: "It ignores hitSlop on the web: take the kit's Pressable or PlainPressable.",
+        },
+      ],
+    },
+  },
   { files: ['**/*.cjs'], languageOptions: { globals: { __dirname: 'readonly' } } },
   {
     // The factory of a mock runs before the imports of its file.

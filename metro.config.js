@@ -2,7 +2,7 @@ const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
 
-// The workbench (gallery, playgrounds) is in no build that ships; journeys ask for one that has it.
+// The workbench (the gallery) is in no build that ships; journeys ask for one that has it.
 if (process.env.NODE_ENV === 'production' && !process.env.BRIVOLA_WITH_WORKBENCH) {
   config.resolver.blockList = [config.resolver.blockList ?? [], /\(workbench\)/].flat();
 }

@@ -12,7 +12,7 @@ export const BUILD_ADDRESSES = {
 };
 
 export type BuildOptions = {
-  /** Adds the gallery and the playgrounds, which no shipped build has. */
+  /** Adds the gallery, which no shipped build has. */
   withWorkbench?: boolean;
 };
 

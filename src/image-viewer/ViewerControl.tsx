@@ -1,7 +1,8 @@
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { IconKey, Radius } from '@/ui/tokens';
 
 import { ViewerColors } from './viewer-colors';
@@ -24,7 +25,7 @@ export function ViewerControl({
   return (
     // In a browser a disabled button lets clicks through, and one on the image closes the viewer.
     <View style={{ pointerEvents: 'auto' }}>
-      <Pressable
+      <PlainPressable
         accessibilityRole="button"
         accessibilityLabel={label}
         aria-busy={loading}
@@ -45,7 +46,7 @@ export function ViewerControl({
         ) : (
           <Icon name={icon} color={ViewerColors.ink} />
         )}
-      </Pressable>
+      </PlainPressable>
     </View>
   );
 }

@@ -1,10 +1,11 @@
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 
 import { PhotoMask } from '@/listing-cards/PhotoMask';
 import { useOpenListing } from '@/listing-cards/useOpenListing';
 import { firstBySortOrder, formatPrice } from '@/data/format';
 import { Photo } from '@/data/media/Photo';
 import { Icon } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Rail } from '@/ui/controls/Rail';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
@@ -49,7 +50,7 @@ function Tile({ listing, size }: { listing: RailListing; size: number }) {
   const isSold = listing.status === 'sold';
 
   return (
-    <Pressable
+    <PlainPressable
       accessibilityRole="button"
       accessibilityLabel={listing.title ?? undefined}
       onPress={() => openListing(listing.id)}
@@ -76,7 +77,7 @@ function Tile({ listing, size }: { listing: RailListing; size: number }) {
       )}
       {isSold && <PhotoMask label={translate('listing.statuses.sold')} />}
       {listing.price_mxn != null && <PricePill pesos={listing.price_mxn} tileSize={size} />}
-    </Pressable>
+    </PlainPressable>
   );
 }
 

@@ -1,7 +1,8 @@
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 
 import { Card } from '@/ui/controls/Card';
 import { Icon, type IconName } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTheme } from '@/ui/theme';
@@ -51,7 +52,7 @@ function Cell({ icon, label, count, onPress }: Omit<ShortcutItem, 'key'>) {
   const { isHovered, hoverProps } = useHover();
   const badge = badgeText(count);
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       accessibilityLabel={badge ? `${label}, ${badge}` : label}
@@ -83,7 +84,7 @@ function Cell({ icon, label, count, onPress }: Omit<ShortcutItem, 'key'>) {
       <Text rung="caption" color="textSecondary" scale="chrome" style={{ textAlign: 'center' }}>
         {label}
       </Text>
-    </Pressable>
+    </PlainPressable>
   );
 }
 

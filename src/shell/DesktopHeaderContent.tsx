@@ -1,5 +1,5 @@
 import { usePathname, useRouter, useSegments } from 'expo-router';
-import { Pressable, useWindowDimensions, View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 
 import { totalUnread, useConversationUnreadCounts } from '@/data/conversations/unread-counts';
 import { profileName } from '@/data/format';
@@ -9,6 +9,7 @@ import { useUnreadNotificationCount } from '@/notifications/data';
 import { Avatar } from '@/ui/controls/Avatar';
 import { BrandWordmark } from '@/ui/controls/BrandWordmark';
 import { IconButton } from '@/ui/controls/IconButton';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { useTranslate } from '@/ui/i18n';
 import type { DesktopHeaderProps } from '@/ui/ScreenShell';
 import { useTheme } from '@/ui/theme';
@@ -62,13 +63,13 @@ export function DesktopHeaderContent({ query, maxWidth = MaxContentWidth }: Desk
         }}
       >
         <View style={{ flexDirection: 'row', alignItems: 'flex-end', flexShrink: 1, gap }}>
-          <Pressable
+          <PlainPressable
             accessibilityRole="link"
             accessibilityLabel={translate('tabs.home')}
             onPress={goHome}
           >
             <BrandWordmark size={25} />
-          </Pressable>
+          </PlainPressable>
           <LocationButton />
         </View>
         <HeaderSearch key={query} query={query} pathname={pathname} />
@@ -90,13 +91,13 @@ export function DesktopHeaderContent({ query, maxWidth = MaxContentWidth }: Desk
           label={translate('home.publishCta')}
           onPress={() => router.push('/listing/new')}
         />
-        <Pressable
+        <PlainPressable
           accessibilityRole="link"
           accessibilityLabel={translate('profile.title')}
           onPress={() => router.push('/profile')}
         >
           <Avatar size={42} avatarUrl={profile?.avatar_url} name={profileName(profile)} />
-        </Pressable>
+        </PlainPressable>
       </View>
     </View>
   );

@@ -1,9 +1,10 @@
 import type { ErrorBoundaryProps } from 'expo-router';
 import { useEffect } from 'react';
-import { Pressable, ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 
 import { reportError } from '@/data/crash-reports';
 import { queryClient } from '@/data/query-client';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Colors, Control, PressedOpacity, Radius, rung, Space, Type } from '@/ui/tokens';
 
 import { dressWindow, hideSplash } from './window';
@@ -46,7 +47,7 @@ export function ErrorScreen({ error, retry }: ErrorBoundaryProps) {
           Inténtalo de nuevo. Si el problema continúa, contacta a soporte.
         </Text>
       </ScrollView>
-      <Pressable
+      <PlainPressable
         accessibilityRole="button"
         onPress={tryAgain}
         style={({ pressed }) => [
@@ -63,7 +64,7 @@ export function ErrorScreen({ error, retry }: ErrorBoundaryProps) {
         ]}
       >
         <Text style={[rung('bodyLarge', 'bold'), { color: theme.onTint }]}>Reintentar</Text>
-      </Pressable>
+      </PlainPressable>
     </View>
   );
 }

@@ -1,5 +1,4 @@
-import { Pressable } from 'react-native';
-
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTheme } from '@/ui/theme';
@@ -9,7 +8,7 @@ export function PublishCta({ label, onPress }: { label: string; onPress: () => v
   const theme = useTheme();
   const { isHovered, hoverProps } = useHover();
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       onPress={onPress}
@@ -27,6 +26,6 @@ export function PublishCta({ label, onPress }: { label: string; onPress: () => v
       <Text weight="bold" color="onTint">
         {label}
       </Text>
-    </Pressable>
+    </PlainPressable>
   );
 }

@@ -10,7 +10,6 @@ import { signInAsNewPerson } from '@/data/testing/people';
 import { showBanner } from '@/notifications/banners/queue';
 import { getActiveScreen } from '@/notifications/screen-context';
 
-import { ComingSoonScreen } from './ComingSoonScreen';
 import { RootLayout } from './RootLayout';
 import { TabsLayout } from './TabsLayout';
 
@@ -32,7 +31,7 @@ const TABS = ['index', 'nearby', 'sell', 'chats', 'profile'];
 const screens = getMockContext({
   _layout: () => <RootLayout />,
   '(tabs)/_layout': TabsLayout,
-  ...Object.fromEntries(TABS.map((name) => [`(tabs)/${name}`, ComingSoonScreen])),
+  ...Object.fromEntries(TABS.map((name) => [`(tabs)/${name}`, () => null])),
 });
 
 test('a phone starts in the stored language behind its splash, and banners follow the person', async () => {

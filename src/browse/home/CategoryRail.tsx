@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { Pressable, Text, useWindowDimensions, View } from 'react-native';
+import { Text, useWindowDimensions, View } from 'react-native';
 
 import {
   categoryAisle,
@@ -10,6 +10,7 @@ import {
   type Category,
 } from '@/data/taxonomy';
 import { Icon, type IconName } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Rail } from '@/ui/controls/Rail';
 import { useHover } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -49,7 +50,7 @@ function Tile({ icon, label, discColor, iconColor, onPress }: TileProps) {
   const isOneWord = !label.includes(' ');
   const labelWidth = width + 2 * LABEL_OVERHANG;
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       accessibilityLabel={label}
@@ -89,7 +90,7 @@ function Tile({ icon, label, discColor, iconColor, onPress }: TileProps) {
       >
         {label}
       </Text>
-    </Pressable>
+    </PlainPressable>
   );
 }
 

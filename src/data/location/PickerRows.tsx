@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { Pressable, View, type PressableProps } from 'react-native';
+import { View, type PressableProps } from 'react-native';
 
 import { Button } from '@/ui/controls/Button';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -52,7 +53,7 @@ export function PickerRow({
   const { isHovered, hoverProps } = useHover();
   const weight = isStrong ? 'semibold' : undefined;
   return (
-    <Pressable
+    <PlainPressable
       {...pressable}
       {...hoverProps}
       accessibilityRole="button"
@@ -89,7 +90,7 @@ export function PickerRow({
         )}
       </View>
       {trailing}
-    </Pressable>
+    </PlainPressable>
   );
 }
 

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 
 import { firstBySortOrder, profileName, type ProfileRef } from '@/data/format';
 import { Avatar } from '@/ui/controls/Avatar';
 import { Icon, type IconName } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import type { Translate } from '@/ui/i18n';
@@ -94,7 +95,7 @@ export function ActionCell({
   const theme = useTheme();
   const { isHovered, hoverProps } = useHover();
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       {...(accessibilityLabel
         ? { accessibilityRole: 'button', accessibilityLabel }
@@ -114,7 +115,7 @@ export function ActionCell({
       ]}
     >
       {children}
-    </Pressable>
+    </PlainPressable>
   );
 }
 

@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 
 import { formatPrice } from '@/data/format';
 import { Photo } from '@/data/media/Photo';
 import { Card } from '@/ui/controls/Card';
 import { Icon } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { Skeleton } from '@/ui/states/Skeleton';
@@ -58,7 +59,7 @@ export function HorizontalProductCard({
   const theme = useTheme();
   return (
     <Card>
-      <Pressable
+      <PlainPressable
         accessibilityRole="button"
         accessibilityLabel={accessibilityLabel}
         onPress={onPress}
@@ -80,7 +81,7 @@ export function HorizontalProductCard({
           {children}
         </View>
         <Icon name="chevron-forward" size="sm" color={theme.textSecondary} />
-      </Pressable>
+      </PlainPressable>
       {footer && <View style={{ borderTopWidth: 1, borderColor: theme.border }}>{footer}</View>}
     </Card>
   );

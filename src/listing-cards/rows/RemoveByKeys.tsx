@@ -1,5 +1,4 @@
-import { Pressable } from 'react-native';
-
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useFocus } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -14,7 +13,7 @@ export function RemoveByKeys({ title, onPress }: { title: string | null; onPress
   const { translate } = useTranslate();
   const { isFocused, focusProps } = useFocus();
   return (
-    <Pressable
+    <PlainPressable
       {...focusProps}
       accessibilityRole="button"
       accessibilityLabel={`${translate('favorites.remove')}: ${title}`}
@@ -36,6 +35,6 @@ export function RemoveByKeys({ title, onPress }: { title: string | null; onPress
           {translate('favorites.removeShort')}
         </Text>
       )}
-    </Pressable>
+    </PlainPressable>
   );
 }

@@ -1,7 +1,8 @@
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 import Animated, { interpolate, useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
 import { Icon } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
@@ -42,7 +43,7 @@ export function RemoveFavoriteAction({
       importantForAccessibility={isOpen ? 'auto' : 'no-hide-descendants'}
       style={{ width: SLOT_WIDTH, paddingLeft: Space.sm }}
     >
-      <Pressable
+      <PlainPressable
         accessibilityRole="button"
         accessibilityLabel={translate('favorites.remove')}
         disabled={pending}
@@ -85,7 +86,7 @@ export function RemoveFavoriteAction({
             {translate('favorites.removeShort')}
           </Text>
         </Animated.View>
-      </Pressable>
+      </PlainPressable>
     </View>
   );
 }

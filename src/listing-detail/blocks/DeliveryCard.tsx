@@ -1,9 +1,10 @@
-import { Linking, Pressable, View } from 'react-native';
+import { Linking, View } from 'react-native';
 
 import type { MeetupPlaceRow } from '@/data/listings/listing';
 import { googleMapsUrl } from '@/data/places/places';
 import { GuidanceNote } from '@/guidance/GuidanceNote';
 import { Icon } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { SectionHeader } from '@/ui/controls/SectionHeader';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
@@ -84,7 +85,7 @@ function MeetupPlace({ place }: { place: MeetupPlaceRow }) {
   const { translate } = useTranslate();
   const { isHovered, hoverProps } = useHover();
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="link"
       accessibilityLabel={`${translate('listing.detail.openInMaps')}: ${place.name}`}
@@ -107,6 +108,6 @@ function MeetupPlace({ place }: { place: MeetupPlaceRow }) {
         ) : null}
       </View>
       <Icon name="open-outline" size="sm" color={theme.textSecondary} />
-    </Pressable>
+    </PlainPressable>
   );
 }

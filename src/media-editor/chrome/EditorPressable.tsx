@@ -1,5 +1,6 @@
-import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
+import { type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
 
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { PressedOpacity } from '@/ui/tokens';
 
 // Inside the control, where the rows that scroll do not cut it off.
@@ -22,7 +23,7 @@ export function EditorPressable({
 }: EditorPressableProps) {
   const isTab = accessibilityRole === 'tab';
   return (
-    <Pressable
+    <PlainPressable
       accessibilityRole={accessibilityRole}
       accessibilityLabel={label}
       accessibilityState={{ selected, disabled: Boolean(disabled) }}

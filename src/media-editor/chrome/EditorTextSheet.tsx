@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, TextInput, type TextInputProps, type TextStyle } from 'react-native';
+import { TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
 
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { useKeyboardInset } from '@/ui/device';
 import { SINGLE_LINE_INPUT_FRAME, SingleLineInput } from '@/ui/fields/FieldFrame';
 import { useTranslate } from '@/ui/i18n';
@@ -122,7 +123,7 @@ function EditorTextComposer({
       aria-modal
       style={[Layout.fill, { zIndex: 1, justifyContent: 'flex-end' }]}
     >
-      <Pressable
+      <PlainPressable
         accessible={false}
         tabIndex={-1}
         onPress={onCancel}

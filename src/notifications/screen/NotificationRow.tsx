@@ -1,6 +1,7 @@
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 
 import { formatChatTime, formatDayLabel, formatMessageTime } from '@/data/format';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -55,7 +56,7 @@ export function NotificationRow({ item, onPress }: NotificationRowProps) {
   ];
 
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       accessibilityLabel={spoken.filter(Boolean).join('. ')}
@@ -73,7 +74,7 @@ export function NotificationRow({ item, onPress }: NotificationRowProps) {
         timeLabel={formatMessageTime(item.created_at, language)}
         collarColor={isHovered ? theme.tintSoft : theme.background}
       />
-    </Pressable>
+    </PlainPressable>
   );
 }
 

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 
 import { Icon, type IconName } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTheme } from '@/ui/theme';
@@ -52,7 +53,7 @@ export function GroupRow({
   const theme = useTheme();
   const { isHovered, hoverProps } = useHover();
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       accessibilityState={{ selected }}
@@ -80,7 +81,7 @@ export function GroupRow({
         {label}
       </Text>
       {selected && <Icon name="checkmark" size={compact ? 'xs' : 'sm'} color={theme.onTintSoft} />}
-    </Pressable>
+    </PlainPressable>
   );
 }
 
@@ -88,7 +89,7 @@ export function OptionRow({ label, detail, selected, onPress }: RowProps & { det
   const theme = useTheme();
   const { isHovered, hoverProps } = useHover();
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       accessibilityLabel={detail ? `${label}, ${detail}` : label}
@@ -113,7 +114,7 @@ export function OptionRow({ label, detail, selected, onPress }: RowProps & { det
         )}
       </View>
       {selected && <Icon name="checkmark" size="sm" color={theme.onTintSoft} />}
-    </Pressable>
+    </PlainPressable>
   );
 }
 

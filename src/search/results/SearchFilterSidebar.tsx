@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 
 import { categoryIcon, useCategories, useTaxonomyName } from '@/data/taxonomy';
 import { Card } from '@/ui/controls/Card';
 import { Icon, type IconName } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -43,7 +44,7 @@ function CategoryRow({ label, icon, selected, onPress }: CategoryRowProps) {
   const restingColor = isHovered ? 'text' : 'textSecondary';
   const color = selected ? 'onTint' : restingColor;
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       accessibilityState={{ selected }}
@@ -60,7 +61,7 @@ function CategoryRow({ label, icon, selected, onPress }: CategoryRowProps) {
       <Text rung="label" color={color} style={{ flex: 1, minWidth: 0 }}>
         {label}
       </Text>
-    </Pressable>
+    </PlainPressable>
   );
 }
 

@@ -1,9 +1,10 @@
-import { Pressable, View, type ColorValue, type StyleProp, type ViewStyle } from 'react-native';
+import { View, type ColorValue, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useHover } from '../device';
 import { useTheme } from '../theme';
 import { IconKey, PressedOpacity, Radius, Shadows, Space } from '../tokens';
 import { Icon, type IconName } from './Icon';
+import { PlainPressable } from './PlainPressable';
 import { UnreadBadge } from './UnreadBadge';
 
 const LOOKS = {
@@ -75,7 +76,7 @@ export function IconButton({
     : theme[looksHovered ? look.hoveredIcon : look.icon];
 
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
@@ -133,6 +134,6 @@ export function IconButton({
           />
         )
       )}
-    </Pressable>
+    </PlainPressable>
   );
 }

@@ -1,10 +1,11 @@
 import { useRef, useState } from 'react';
-import { Pressable, ScrollView, View, type ViewStyle } from 'react-native';
+import { ScrollView, View, type ViewStyle } from 'react-native';
 
 import { useHover, useReduceMotion } from '../device';
 import { useTheme } from '../theme';
 import { Control, Radius, Shadows, Space } from '../tokens';
 import { Icon } from './Icon';
+import { PlainPressable } from './PlainPressable';
 import type { RailProps } from './Rail';
 
 const ARROW_SIZE = Control.sm;
@@ -74,7 +75,7 @@ function Arrow({ side, onPress }: { side: Side; onPress: () => void }) {
   const theme = useTheme();
   const { isHovered, hoverProps } = useHover();
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       aria-hidden
       tabIndex={-1}
@@ -99,6 +100,6 @@ function Arrow({ side, onPress }: { side: Side; onPress: () => void }) {
         size="sm"
         color={isHovered ? theme.tint : theme.text}
       />
-    </Pressable>
+    </PlainPressable>
   );
 }

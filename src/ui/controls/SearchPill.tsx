@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Pressable, View, type StyleProp, type ViewStyle } from 'react-native';
+import { View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useFocus, useHover } from '../device';
 import {
@@ -12,6 +12,7 @@ import { useTranslate } from '../i18n';
 import { useTheme } from '../theme';
 import { Control, Layout, PressedOpacity, Radius, rung, Shadows, Space, Type } from '../tokens';
 import { Icon } from './Icon';
+import { PlainPressable } from './PlainPressable';
 import { RollingPlaceholder } from './RollingPlaceholder';
 import { SearchPillButtons } from './SearchPillButtons';
 import { ClampedText } from './Text';
@@ -117,7 +118,7 @@ function PressablePill({ style, ...pill }: SearchPillProps) {
   const { translate } = useTranslate();
   const { query, placeholder, displayPlaceholder, onPress, onCameraPress, cameraBusy } = pill;
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="search"
       accessibilityLabel={query || placeholder}
@@ -154,7 +155,7 @@ function PressablePill({ style, ...pill }: SearchPillProps) {
           )}
         </View>
       </PillFrame>
-    </Pressable>
+    </PlainPressable>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, View, type LayoutChangeEvent } from 'react-native';
+import { View, type LayoutChangeEvent } from 'react-native';
 import Animated, {
   useAnimatedStyle,
   useSharedValue,
@@ -9,6 +9,7 @@ import Animated, {
 
 import { useTheme } from '../theme';
 import { MaxFontScale, PressedOpacity, Radius, Shadows, Space, Type } from '../tokens';
+import { PlainPressable } from './PlainPressable';
 import { TAB_TIMING, useTabLabelColor, type Segment } from './tab-highlight';
 
 const GAP = 4;
@@ -33,7 +34,7 @@ function Tab({ label, index, isSelected, isFilled, progress, onPress, onLayout }
     progress && { progress, index },
   );
   return (
-    <Pressable
+    <PlainPressable
       accessibilityRole="tab"
       aria-selected={isSelected}
       onPress={onPress}
@@ -56,7 +57,7 @@ function Tab({ label, index, isSelected, isFilled, progress, onPress, onLayout }
       >
         {label}
       </Animated.Text>
-    </Pressable>
+    </PlainPressable>
   );
 }
 

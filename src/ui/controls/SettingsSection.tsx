@@ -1,11 +1,12 @@
 import { Fragment } from 'react';
-import { Pressable, Text as PlatformText, View } from 'react-native';
+import { Text as PlatformText, View } from 'react-native';
 
 import { useHover } from '../device';
 import { useTheme } from '../theme';
 import { Layout, rung, Space, UpperCaption } from '../tokens';
 import { Card } from './Card';
 import { Icon, type IconName } from './Icon';
+import { PlainPressable } from './PlainPressable';
 import { Text } from './Text';
 
 export type SettingsRow = {
@@ -87,7 +88,7 @@ function Row({ icon, label, detail, tone, onPress }: Omit<SettingsRow, 'key'>) {
 
   if (!onPress) return <View style={ROW}>{content}</View>;
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       onPress={onPress}
@@ -98,7 +99,7 @@ function Row({ icon, label, detail, tone, onPress }: Omit<SettingsRow, 'key'>) {
     >
       {content}
       <Icon name="chevron-forward" size="sm" color={theme.textSecondary} />
-    </Pressable>
+    </PlainPressable>
   );
 }
 

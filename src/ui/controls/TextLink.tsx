@@ -1,9 +1,10 @@
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { useHover } from '../device';
 import { useTheme } from '../theme';
 import { rung, Space } from '../tokens';
 import { Icon } from './Icon';
+import { PlainPressable } from './PlainPressable';
 
 const SIZES = {
   sm: { label: rung('label', 'bold'), chevron: 'xs' },
@@ -30,14 +31,14 @@ export function TextLink({ label, onPress, hovered = false, size = 'md' }: TextL
     );
   }
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="link"
       onPress={onPress}
       style={({ pressed }) => [ROW, { flexShrink: 1, opacity: pressed ? 0.6 : 1 }]}
     >
       <LinkContent label={label} size={size} hovered={isHovered} />
-    </Pressable>
+    </PlainPressable>
   );
 }
 

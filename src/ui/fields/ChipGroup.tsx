@@ -1,5 +1,6 @@
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 
+import { PlainPressable } from '../controls/PlainPressable';
 import { Text } from '../controls/Text';
 import { useTheme } from '../theme';
 import { Layout, PressedOpacity, Radius, Space } from '../tokens';
@@ -29,7 +30,7 @@ export function ChipGroup<Value extends string>({
         {options.map((option) => {
           const isChosen = option.value === value;
           return (
-            <Pressable
+            <PlainPressable
               key={option.value}
               accessibilityRole="radio"
               aria-checked={isChosen}
@@ -48,7 +49,7 @@ export function ChipGroup<Value extends string>({
               <Text rung="bodySmall" weight="semibold" color={isChosen ? 'onTint' : 'text'}>
                 {option.label}
               </Text>
-            </Pressable>
+            </PlainPressable>
           );
         })}
       </View>

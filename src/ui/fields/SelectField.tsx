@@ -1,7 +1,8 @@
 import { useRef, useState, type ReactNode } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { Icon } from '../controls/Icon';
+import { PlainPressable } from '../controls/PlainPressable';
 import { useHover } from '../device';
 import { Sheet } from '../overlays/Sheet';
 import { useTheme } from '../theme';
@@ -57,7 +58,7 @@ function FieldTrigger({
   return (
     <>
       <Text style={{ ...Type.labelStrong, color: theme.text }}>{label}</Text>
-      <Pressable
+      <PlainPressable
         {...hoverProps}
         accessibilityRole="button"
         accessibilityLabel={[label, text].filter(Boolean).join(': ')}
@@ -78,7 +79,7 @@ function FieldTrigger({
             {text}
           </Text>
         </FieldFrame>
-      </Pressable>
+      </PlainPressable>
     </>
   );
 }
@@ -93,7 +94,7 @@ export function RowTrigger({
 }: TriggerProps & { valueSlot?: ReactNode }) {
   const theme = useTheme();
   return (
-    <Pressable
+    <PlainPressable
       accessibilityRole="button"
       accessibilityLabel={label}
       onPress={onPress}
@@ -116,7 +117,7 @@ export function RowTrigger({
         </Text>
       )}
       <Icon name="chevron-forward" size="sm" color={theme.textSecondary} />
-    </Pressable>
+    </PlainPressable>
   );
 }
 

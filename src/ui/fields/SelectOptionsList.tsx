@@ -1,7 +1,8 @@
-import { Pressable, Text as PlatformText, View } from 'react-native';
+import { Text as PlatformText, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { Icon, type IconName } from '../controls/Icon';
+import { PlainPressable } from '../controls/PlainPressable';
 import { Text } from '../controls/Text';
 import { useFocus } from '../device';
 import { SheetList } from '../overlays/SheetList';
@@ -52,7 +53,7 @@ function OptionRow({ option, isSelected, isPinned = false, onPress }: OptionRowP
   const pressedFill = isPinned ? theme.backgroundSelected : theme.backgroundElement;
 
   return (
-    <Pressable
+    <PlainPressable
       accessibilityRole="button"
       accessibilityLabel={option.label}
       testID={`select-option-${option.id}`}
@@ -90,7 +91,7 @@ function OptionRow({ option, isSelected, isPinned = false, onPress }: OptionRowP
         </Text>
       )}
       {isSelected && <Icon name="checkmark-circle" color={theme.onTintSoft} />}
-    </Pressable>
+    </PlainPressable>
   );
 }
 

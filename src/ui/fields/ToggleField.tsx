@@ -1,7 +1,8 @@
 import { useEffect } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { PlainPressable } from '../controls/PlainPressable';
 import { useHover } from '../device';
 import { useResolvedColorScheme, useTheme } from '../theme';
 import { Control, Easings, Motion, Radius, rung, Shadows, Space } from '../tokens';
@@ -93,7 +94,7 @@ export function ToggleField({
   const isBordered = variant === 'bordered';
 
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="switch"
       accessibilityLabel={label}
@@ -127,6 +128,6 @@ export function ToggleField({
         {label}
       </Text>
       <Switch isOn={value} />
-    </Pressable>
+    </PlainPressable>
   );
 }

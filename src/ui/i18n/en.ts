@@ -870,8 +870,6 @@ export const en = {
     'We reviewed your appeal and reversed the decision.',
   'notifications.types.appeal_resolved.body_denied':
     'We reviewed your appeal and the decision stands.',
-  'comingSoon.title': 'Coming soon',
-  'comingSoon.hint': "We're still getting this screen ready.",
   'notFound.title': 'Page not found',
   'notFound.hint': "The link you followed doesn't exist or was removed",
   'notFound.goHome': 'Go home',

@@ -881,8 +881,6 @@ export const es = {
     'Revisamos tu apelación y revertimos la decisión.',
   'notifications.types.appeal_resolved.body_denied':
     'Revisamos tu apelación y la decisión se mantiene.',
-  'comingSoon.title': 'Muy pronto',
-  'comingSoon.hint': 'Todavía estamos preparando esta pantalla.',
   'notFound.title': 'Página no encontrada',
   'notFound.hint': 'El enlace que seguiste no existe o fue eliminado',
   'notFound.goHome': 'Ir al inicio',

@@ -1,6 +1,6 @@
-import { Pressable } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
+import { PlainPressable } from '../controls/PlainPressable';
 import { useTheme } from '../theme';
 import { Layout } from '../tokens';
 
@@ -25,7 +25,7 @@ export function Backdrop({ progress, dimsFrom = 0, label, onPress, testID }: Bac
   const { overlay } = useTheme();
   const dimming = useAnimatedStyle(() => ({ opacity: progress?.get() ?? 1 }));
   return (
-    <Pressable
+    <PlainPressable
       {...UNFOCUSABLE}
       accessible={Boolean(label)}
       {...(IS_CONTROL && label && { accessibilityRole: 'button', accessibilityLabel: label })}
@@ -40,6 +40,6 @@ export function Backdrop({ progress, dimsFrom = 0, label, onPress, testID }: Bac
           dimming,
         ]}
       />
-    </Pressable>
+    </PlainPressable>
   );
 }

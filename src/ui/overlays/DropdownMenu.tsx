@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, View, type StyleProp, type ViewStyle } from 'react-native';
+import { ScrollView, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { Icon } from '../controls/Icon';
+import { PlainPressable } from '../controls/PlainPressable';
 import { Text } from '../controls/Text';
 import { useTheme } from '../theme';
 import { Layout, Radius, Shadows, Space } from '../tokens';
@@ -102,7 +103,7 @@ type MenuRowProps = { label: string; selected?: boolean; onPress?: () => void };
 export function MenuRow({ label, selected = false, onPress }: MenuRowProps) {
   const theme = useTheme();
   return (
-    <Pressable
+    <PlainPressable
       accessibilityRole="menuitem"
       accessibilityState={{ selected }}
       aria-current={selected}
@@ -123,6 +124,6 @@ export function MenuRow({ label, selected = false, onPress }: MenuRowProps) {
         {label}
       </Text>
       {selected && <Icon name="checkmark" size="sm" color={theme.onTintSoft} />}
-    </Pressable>
+    </PlainPressable>
   );
 }

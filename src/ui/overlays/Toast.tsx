@@ -1,7 +1,8 @@
-import { Pressable, View, type StyleProp, type ViewStyle } from 'react-native';
+import { View, type StyleProp, type ViewStyle } from 'react-native';
 import Animated, { FadeInDown, FadeOutDown } from 'react-native-reanimated';
 
 import { Icon } from '../controls/Icon';
+import { PlainPressable } from '../controls/PlainPressable';
 import { ClampedText } from '../controls/Text';
 import { useTheme } from '../theme';
 import {
@@ -59,7 +60,7 @@ export function Toast({
         style,
       ]}
     >
-      <Pressable
+      <PlainPressable
         accessibilityRole="button"
         accessibilityLabel={title}
         accessibilityHint={accessibilityHint}
@@ -91,7 +92,7 @@ export function Toast({
             />
           )}
         </View>
-      </Pressable>
+      </PlainPressable>
     </Animated.View>
   );
 }

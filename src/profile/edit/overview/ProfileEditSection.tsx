@@ -1,8 +1,9 @@
 import { Children, Fragment, type ReactNode } from 'react';
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 
 import { Divider } from '@/ui/controls/Divider';
 import { Icon, type IconName } from '@/ui/controls/Icon';
+import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTheme } from '@/ui/theme';
@@ -105,7 +106,7 @@ export function ProfileEditRow({
 
   if (!onPress) return <View style={ROW}>{content}</View>;
   return (
-    <Pressable
+    <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
       accessibilityLabel={label}
@@ -116,6 +117,6 @@ export function ProfileEditRow({
     >
       {content}
       <Icon name="chevron-forward" size="sm" color={theme.textSecondary} />
-    </Pressable>
+    </PlainPressable>
   );
 }

@@ -1,10 +1,11 @@
 import { useState } from 'react';
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 
 import { Button } from '../../controls/Button';
 import { IconButton } from '../../controls/IconButton';
 import { Loader } from '../../controls/Loader';
 import { PageTopBar } from '../../controls/PageTopBar';
+import { PlainPressable } from '../../controls/PlainPressable';
 import { showToast } from '../../overlays/toasts';
 import { useTheme } from '../../theme';
 import { Layout, Space } from '../../tokens';
@@ -59,7 +60,7 @@ export function ButtonsSection() {
           right={<IconButton icon="share-outline" accessibilityLabel="Compartir" />}
         />
         <View>
-          <Pressable
+          <PlainPressable
             accessibilityRole="button"
             accessibilityLabel="Portada"
             onPress={() => showToast({ title: 'Portada' })}

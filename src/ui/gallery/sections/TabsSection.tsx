@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
-import { Pressable, ScrollView, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 
+import { PlainPressable } from '../../controls/PlainPressable';
 import { SearchPill } from '../../controls/SearchPill';
 import { SegmentedTabs } from '../../controls/SegmentedTabs';
 import { TabPager } from '../../controls/TabPager';
@@ -78,9 +79,9 @@ export function TabsSection() {
         {(entry) => (
           <ScrollView testID={`page-${entry}`} contentContainerStyle={{ gap: Space.md }}>
             {Array.from({ length: 20 }, (_, index) => (
-              <Pressable key={index} accessibilityRole="button">
+              <PlainPressable key={index} accessibilityRole="button">
                 <Text>{`${entry} ${index + 1}`}</Text>
-              </Pressable>
+              </PlainPressable>
             ))}
           </ScrollView>
         )}

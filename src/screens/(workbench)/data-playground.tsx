@@ -1,1 +1,0 @@
-export { DataPlayground as default } from '@/shell/data-playground/DataPlayground';
