@@ -54,6 +54,7 @@ test('from a card the listing stands at once, and nothing moves when the rest ar
   await expect(button(page, 'Chatear')).toBeVisible();
   await expect(card(page, 'Silla de pino').first()).toBeAttached();
   expect(await corners()).toEqual(before);
+  await expect(page).toHaveTitle(new RegExp(offer.title));
 
   await button(page, 'Volver').click();
   await expect(page).toHaveURL('/nearby');
