@@ -3,8 +3,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, before, test } from 'node:test';
 
-import icons from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Ionicons.json';
-
+import icons from '../../src/ui/controls/icon-glyphs.json';
 import knownPlaces from '../functions/google-places/known-places.json';
 import { openMarket, type Market } from './market';
 
