@@ -131,6 +131,17 @@ test.describe('with mouse and keys', () => {
   });
 });
 
+test('going back closes only the viewer', async ({ page, preview }) => {
+  const { address, sellerId } = await publishPhotos(preview, COLORS);
+  await page.goto(`/user/${sellerId}`);
+  await page.getByText('Silla de pino').click();
+  const viewer = new Viewer(page);
+  await viewer.open();
+  await page.evaluate(() => history.back());
+  await expect(viewer.root).toBeHidden();
+  await expect(page).toHaveURL(address);
+});
+
 test('a saved photo has the watermark, a shared one has not, and only saving loads the engine', async ({
   page,
   context,

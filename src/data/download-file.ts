@@ -1,5 +1,5 @@
 /** Browsers need the address for a while after the click. */
-const KEPT_MS = 60_000;
+const KEPT_MS = 10_000;
 
 /** In a browser: hands a file to its downloads. */
 export function downloadFile(file: Blob, name: string) {
