@@ -34,7 +34,6 @@ const config: ExpoConfig = {
   ios: {
     bundleIdentifier: 'mx.brivola.app',
     supportsTablet: true,
-    usesAppleSignIn: true,
     // Saved passwords and the return from the sign-in with Apple need the second one.
     associatedDomains: [`applinks:${webHost}`, `webcredentials:${webHost}`],
     config: { usesNonExemptEncryption: false },
@@ -124,7 +123,6 @@ const config: ExpoConfig = {
     ],
     ['expo-secure-store', { configureAndroidBackup: true, faceIDPermission: false }],
     'expo-localization',
-    'expo-apple-authentication',
     'expo-web-browser',
     'expo-image',
     'expo-status-bar',

@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 import { transformFileSync } from '@babel/core';
@@ -11,9 +11,11 @@ test('the React compiler takes every component and hook', () => {
     outcomes.push(event.kind === 'CompileSuccess' ? `${event.fnName}` : `Left out in ${file}`);
 
   for (const name of readdirSync(__dirname, { recursive: true, encoding: 'utf8' })) {
-    if (!/^(browse|chat|chat-cards|listing-cards)\/.*\.tsx?$/.test(name) || /test/.test(name))
-      continue;
-    transformFileSync(join(__dirname, name), {
+    if (!/\.tsx?$/.test(name) || /test/.test(name)) continue;
+    const file = join(__dirname, name);
+    // Only these can hold a component or a hook.
+    if (!name.endsWith('x') && !/\buse[A-Z]/.test(readFileSync(file, 'utf8'))) continue;
+    transformFileSync(file, {
       configFile: false,
       code: false,
       parserOpts: { plugins: ['typescript', 'jsx'] },
@@ -22,4 +24,4 @@ test('the React compiler takes every component and hook', () => {
   }
   expect(outcomes.filter((outcome) => outcome.startsWith('Left out'))).toEqual([]);
   expect(outcomes).toEqual(expect.arrayContaining(['ListingCard', 'ListingGrid']));
-}, 120_000);
+}, 300_000);

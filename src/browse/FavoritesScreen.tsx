@@ -1,14 +1,12 @@
 import { Stack, useRouter } from 'expo-router';
 
 import { useUserId } from '@/data/session';
+import { useListState } from '@/listing-cards/useListState';
 import { useTranslate } from '@/ui/i18n';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { FavoritesIllustration } from '@/ui/states/illustrations/FavoritesIllustration';
-import { LoadErrorState } from '@/ui/states/LoadErrorState';
-import { usePullToRefresh } from '@/ui/states/pull-to-refresh';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 
-import { hasLoadFailed, whileOnline } from '@/data/load-state';
 import { ListingRowList } from '@/listing-cards/rows/ListingRowList';
 import { useFavorites } from '@/listing-cards/favorites/favorites';
 
@@ -27,31 +25,17 @@ function Favorites() {
   const { translate } = useTranslate();
   const router = useRouter();
   const favorites = useFavorites();
-  const pullToRefresh = usePullToRefresh(() => whileOnline(favorites.refetch()));
-
-  return (
-    <ListingRowList
-      variant="favorite"
-      items={favorites.data ?? []}
-      loading={favorites.isLoading}
-      emptyComponent={
-        hasLoadFailed(favorites) ? (
-          <LoadErrorState
-            onRetry={() => void favorites.refetch()}
-            retrying={favorites.isFetching}
-          />
-        ) : (
-          <EmptyState
-            icon="heart-outline"
-            illustration={<FavoritesIllustration />}
-            title={translate('favorites.empty')}
-            subtitle={translate('favorites.emptyHint')}
-            actionLabel={translate('favorites.exploreCta')}
-            onActionPress={() => router.push('/(tabs)')}
-          />
-        )
-      }
-      {...pullToRefresh}
-    />
+  const listState = useListState(
+    favorites,
+    <EmptyState
+      icon="heart-outline"
+      illustration={<FavoritesIllustration />}
+      title={translate('favorites.empty')}
+      subtitle={translate('favorites.emptyHint')}
+      actionLabel={translate('favorites.exploreCta')}
+      onActionPress={() => router.push('/(tabs)')}
+    />,
   );
+
+  return <ListingRowList variant="favorite" items={favorites.data ?? []} {...listState} />;
 }

@@ -1,24 +1,29 @@
 import { Stack } from 'expo-router';
 
 import { useUserId } from '@/data/session';
+import { useListState } from '@/listing-cards/useListState';
 import { HeaderSlot } from '@/ui/controls/HeaderButtons';
 import { IconButton } from '@/ui/controls/IconButton';
 import { useTranslate } from '@/ui/i18n';
 import { confirm } from '@/ui/overlays/dialogs';
 import { EmptyState } from '@/ui/states/EmptyState';
-import { LoadErrorState } from '@/ui/states/LoadErrorState';
-import { usePullToRefresh } from '@/ui/states/pull-to-refresh';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 
 import { ListingCardGrid } from '@/listing-cards/grid/ListingCardGrid';
-import { hasLoadFailed, whileOnline } from '@/data/load-state';
 import { useClearViewHistory, useViewHistory } from '@/listing-cards/history';
 
 export function HistoryScreen() {
   const { translate } = useTranslate();
   const userId = useUserId();
   const history = useViewHistory();
-  const pullToRefresh = usePullToRefresh(() => whileOnline(history.refetch()));
+  const listState = useListState(
+    history,
+    <EmptyState
+      icon="time-outline"
+      title={translate('history.empty')}
+      subtitle={translate('history.emptyHint')}
+    />,
+  );
   const listings = history.data ?? [];
   const canClear = userId !== null && listings.length > 0;
 
@@ -33,25 +38,7 @@ export function HistoryScreen() {
       {userId === null ? (
         <SignedOutView icon="time-outline" />
       ) : (
-        <ListingCardGrid
-          items={listings}
-          loading={history.isLoading}
-          emptyComponent={
-            hasLoadFailed(history) ? (
-              <LoadErrorState
-                onRetry={() => void history.refetch()}
-                retrying={history.isFetching}
-              />
-            ) : (
-              <EmptyState
-                icon="time-outline"
-                title={translate('history.empty')}
-                subtitle={translate('history.emptyHint')}
-              />
-            )
-          }
-          {...pullToRefresh}
-        />
+        <ListingCardGrid items={listings} {...listState} />
       )}
     </>
   );

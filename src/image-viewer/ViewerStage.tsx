@@ -5,6 +5,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { prefetchPhotos } from '@/data/media/variants';
+import { clamp } from '@/ui/clamp';
 import { useIsDesktop } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { Layout } from '@/ui/tokens';
@@ -12,7 +13,7 @@ import { UNTOUCHABLE } from '@/ui/touches';
 import { usePassingStatus } from '@/ui/usePassingStatus';
 import { useWheelZoom } from '@/ui/useWheelZoom';
 
-import { backdropOpacity, clamp, containSize, PAN_DISMISS, type Size } from './motion/geometry';
+import { backdropOpacity, containSize, PAN_DISMISS, type Size } from './motion/geometry';
 import { useViewerGestures } from './motion/useViewerGestures';
 import { useViewerKeyboard } from './motion/useViewerKeyboard';
 import { useViewerMotion } from './motion/useViewerMotion';

@@ -1,3 +1,5 @@
+import { clamp } from '@/ui/clamp';
+
 import type { Point, Rect, Size } from './scene/geometry';
 import type { Crop } from './scene/scene';
 
@@ -25,11 +27,6 @@ export type CropHandle = 'nw' | 'n' | 'ne' | 'e' | 'se' | 's' | 'sw' | 'w';
 
 export const MIN_FRAME_SIZE = 56;
 export const MAX_ZOOM_FACTOR = 6;
-
-function clamp(value: number, low: number, high: number) {
-  'worklet';
-  return high < low ? low : Math.max(low, Math.min(high, value));
-}
 
 function noNegativeZero(value: number) {
   'worklet';

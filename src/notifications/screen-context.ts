@@ -18,8 +18,8 @@ export function setActiveConversation(conversationId: string | null) {
 export const getActiveConversation = () => activeConversation;
 
 export const currentScreenContext = (currentUserId: string | null) => ({
-  activeConversationId: activeConversation,
-  pathname: activeScreen,
+  activeConversationId: getActiveConversation(),
+  pathname: getActiveScreen(),
   currentUserId,
 });
 

@@ -2,6 +2,7 @@ import { useIsMutating, useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { View, type GestureResponderEvent, type StyleProp, type ViewStyle } from 'react-native';
 
+import { matchErrorCode } from '@/data/backend/error-codes';
 import { useUserId } from '@/data/session';
 import { Icon } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
@@ -63,9 +64,8 @@ export function FollowButton({
     try {
       await toggle.mutateAsync(!isFollowed);
     } catch (error) {
-      const isBlocked = (error as Error).message === 'blocked';
-      const title = translate(isBlocked ? 'follows.blockedError' : 'follows.error');
-      showToast({ tone: 'error', title });
+      const textKey = matchErrorCode(error, { blocked: 'follows.blockedError' }) ?? 'follows.error';
+      showToast({ tone: 'error', title: translate(textKey) });
     }
   }
 

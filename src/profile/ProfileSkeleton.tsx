@@ -24,22 +24,14 @@ function GridBones() {
 function RailBones() {
   const tile = <Skeleton width={RAIL_TILE_SIZE} height={RAIL_TILE_SIZE} radius={Radius.sm} />;
   return (
-    <>
+    <View style={ProfileCard.section}>
       <Skeleton width={120} height={18} radius="pill" />
       <View style={ProfileCard.railRow}>
         {tile}
         {tile}
         {tile}
       </View>
-    </>
-  );
-}
-
-export function ProfileRailSkeleton() {
-  return (
-    <SkeletonGroup style={ProfileCard.section}>
-      <RailBones />
-    </SkeletonGroup>
+    </View>
   );
 }
 
@@ -61,9 +53,7 @@ export function ProfileSkeleton() {
       </Card>
       <GridBones />
       <GridBones />
-      <View style={ProfileCard.section}>
-        <RailBones />
-      </View>
+      <RailBones />
     </SkeletonGroup>
   );
 }

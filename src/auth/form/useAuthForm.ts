@@ -3,6 +3,8 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useForm, type DefaultValues, type FieldValues } from 'react-hook-form';
 import type { z } from 'zod';
 
+import { useOneAtATime } from '@/ui/useOneAtATime';
+
 import type { Captcha } from '../captcha/useCaptcha';
 
 type Options<Values extends FieldValues> = {
@@ -29,23 +31,20 @@ export function useAuthForm<Values extends FieldValues>({
     defaultValues,
   });
   const [message, setMessage] = useState<string | null>(null);
-  const isRunning = useRef(false);
+  const oneAtATime = useOneAtATime();
   const waitingValues = useRef<string | null>(null);
   const isBlocked = captcha?.pending ?? false;
 
-  function submit() {
-    if (isRunning.current) return;
-    waitingValues.current = isBlocked ? JSON.stringify(getValues()) : null;
-    if (isBlocked) return;
-    isRunning.current = true;
-    void handleSubmit(async (values) => {
-      setMessage(null);
-      const outcome = await send(values);
-      if (outcome) setMessage(outcome);
-    })().finally(() => {
-      isRunning.current = false;
+  const submit = () =>
+    oneAtATime(async () => {
+      waitingValues.current = isBlocked ? JSON.stringify(getValues()) : null;
+      if (isBlocked) return;
+      await handleSubmit(async (values) => {
+        setMessage(null);
+        const outcome = await send(values);
+        if (outcome) setMessage(outcome);
+      })();
     });
-  }
 
   // Enter often comes before the captcha's token. It counts then, unless the person typed on.
   const submitWaiting = useEffectEvent(() => {

@@ -6,6 +6,7 @@ import {
   type SharedValue,
 } from 'react-native-reanimated';
 
+import { clamp } from '@/ui/clamp';
 import { Easings, Motion } from '@/ui/tokens';
 
 export const SIGNUP_STEPS = 4;
@@ -30,7 +31,7 @@ export function useProgress(initialStep: number): SignupProgress {
   return {
     progress,
     moveToStep(step) {
-      const position = Math.min(Math.max(step - 1, 0), SIGNUP_STEPS - 1);
+      const position = clamp(step - 1, 0, SIGNUP_STEPS - 1);
       progress.set(withTiming(position, MOVE));
     },
     directionTo: (step) => (step - 1 >= progress.get() ? 1 : -1),

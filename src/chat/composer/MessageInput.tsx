@@ -9,6 +9,7 @@ import {
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { MAX_MESSAGE_LENGTH } from '@/data/conversations/records';
+import { clamp } from '@/ui/clamp';
 import { Text } from '@/ui/controls/Text';
 import { useFocus } from '@/ui/device';
 import { FIELD_INPUT_RESET } from '@/ui/fields/FieldFrame';
@@ -53,7 +54,7 @@ export function MessageInput({ value, onChange, onSubmit }: MessageInputProps) {
   function handleTextLayout({ nativeEvent }: LayoutChangeEvent) {
     const wanted = nativeEvent.layout.height + 2 * BORDER;
     setIsGrown(wanted > HEIGHT.grown);
-    height.set(withTiming(Math.min(HEIGHT.max, Math.max(HEIGHT.min, wanted)), GROWTH));
+    height.set(withTiming(clamp(wanted, HEIGHT.min, HEIGHT.max), GROWTH));
   }
 
   function handleBrowserKey(event: TextInputKeyPressEvent) {

@@ -3,6 +3,7 @@ import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 
 import type { Message } from '@/data/conversations/records';
 import { Photo } from '@/data/media/Photo';
+import { clamp } from '@/ui/clamp';
 import { Pressable } from '@/ui/controls/Pressable';
 import { useTranslate } from '@/ui/i18n';
 import { Skeleton } from '@/ui/states/Skeleton';
@@ -54,7 +55,7 @@ export function ImageBubble({
   const { url, isRenewing, handleError } = useWorkingUrl(imageUrl, onError);
   // The picked photo stays under the stored one, so that being sent doesn't make it blink.
   const [localUri] = useState(message.localUri);
-  const shape = Math.min(SHAPE.widest, Math.max(SHAPE.tallest, aspectRatio));
+  const shape = clamp(aspectRatio, SHAPE.tallest, SHAPE.widest);
   const label = translate('chats.imageMessage');
   const placeholder = localUri ? <></> : <Skeleton radius={0} style={Layout.fill} />;
 

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { LocalImage } from '@/data/media/local-image';
 import { DeferredMediaEditor } from '@/media-editor/DeferredMediaEditor';
+import { sourceErrorKey } from '@/media-editor/source-error';
 import { Button } from '@/ui/controls/Button';
 import { Divider } from '@/ui/controls/Divider';
 import { ServerError } from '@/ui/fields/ServerError';
@@ -29,11 +30,6 @@ function Page({ children }: { children: ReactNode }) {
     </View>
   );
 }
-
-const sourceErrorKey = (error: unknown): TextKey =>
-  error instanceof Error && error.message === 'camera_permission_denied'
-    ? 'mediaEditor.cameraPermission'
-    : 'mediaEditor.sourceFailed';
 
 type MediaComposerProps = {
   images: LocalImage[];

@@ -1,6 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { Photo } from '@/data/media/Photo';
+import { clamp } from '@/ui/clamp';
 import { Icon } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
 import { Text } from '@/ui/controls/Text';
@@ -13,7 +14,7 @@ type PhotoPreviewProps = { uri?: string; onEdit: () => void; onRemove: () => voi
 export function PhotoPreview({ uri, onEdit, onRemove }: PhotoPreviewProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
-  const height = Math.min(620, Math.max(260, useWindowDimensions().height * 0.56));
+  const height = clamp(useWindowDimensions().height * 0.56, 260, 620);
 
   return (
     // In a low window the preview gives way, so that the buttons under it stay within reach.

@@ -1,9 +1,4 @@
-import {
-  createClient,
-  type AuthError,
-  type FunctionsError,
-  type PostgrestError,
-} from '@supabase/supabase-js';
+import { createClient } from '@supabase/supabase-js';
 import { AppState, Platform } from 'react-native';
 
 import { settings } from '@/settings';
@@ -12,9 +7,6 @@ import './web-crypto';
 import type { Database } from './database.types';
 import { sessionStorage } from './session-storage';
 import { fetchInTime } from './time-limit';
-
-/** What a failed call throws, unchanged. */
-export type BackendError = PostgrestError | AuthError | FunctionsError;
 
 export const supabase = createClient<Database>(settings.backendUrl, settings.backendKey, {
   auth: {

@@ -2,6 +2,8 @@ import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from '@tansta
 
 import { supabase } from '../backend';
 import { throwUnlessAlreadyThere } from '../backend/already-there';
+import { matchErrorCode } from '../backend/error-codes';
+import { joinPages } from '../join-pages';
 import {
   followKeys,
   invalidateProfileOverview,
@@ -107,16 +109,8 @@ async function fetchFollowList(kind: FollowListKind, offset: number, userId?: st
 export type FollowListRow = Awaited<ReturnType<typeof fetchFollowList>>[number];
 
 /** Whether the list can't be read because its owner hides it. */
-export function isFollowListsPrivate(error: unknown) {
-  const message = (error as { message?: unknown } | null | undefined)?.message;
-  return typeof message === 'string' && message.includes('follow_lists_private');
-}
-
-/** A follow that came between two pages moves a row onto both. */
-function eachOnce(rows: FollowListRow[]) {
-  const seen = new Set<string>();
-  return rows.filter(({ profile_id: id }) => !seen.has(id) && seen.add(id));
-}
+export const isFollowListsPrivate = (error: unknown) =>
+  matchErrorCode(error, { follow_lists_private: true }) ?? false;
 
 /** Who follows the user or whom the user follows; without a user, the signed-in person's own lists. */
 export function useFollowList(kind: FollowListKind, userId?: string | null) {
@@ -127,7 +121,7 @@ export function useFollowList(kind: FollowListKind, userId?: string | null) {
     initialPageParam: 0,
     getNextPageParam: (lastPage, pages) =>
       lastPage.length === ROWS_PER_PAGE ? pages.length * ROWS_PER_PAGE : undefined,
-    select: ({ pages }) => eachOnce(pages.flat()),
+    select: ({ pages }) => joinPages(pages, 'profile_id'),
     enabled: ownId !== null,
     retry: (failures, error) => failures < 2 && !isFollowListsPrivate(error),
   });

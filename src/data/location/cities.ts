@@ -82,8 +82,6 @@ function areaCityDirectory(cities: readonly City[]): Directory {
   return directory;
 }
 
-export const uniqueAreaCities = (cities: readonly City[]) => areaCityDirectory(cities).unique;
-
 export const groupAreaCities = (cities: readonly City[]) => areaCityDirectory(cities).groups;
 
 export const popularAreaCities = (cities: readonly City[], count = 25) =>

@@ -132,8 +132,6 @@ const looksOf = (slug?: string | null) =>
 export const categoryIcon = (slug?: string | null): IconName =>
   looksOf(slug)?.[0] ?? 'pricetag-outline';
 
-export const hasExplicitAisle = (slug?: string | null): boolean => looksOf(slug) !== undefined;
-
 const HASHED_AISLES = ['pizarra', 'ambar', 'ciruela', 'salvia', 'indigo', 'jade'] as const;
 
 /** FNV-1a, 32 bits. */

@@ -1,3 +1,5 @@
+import { clamp } from '@/ui/clamp';
+
 // Translations and focal points are measured from the centre of the viewport. A worklet sees only
 // what stands above it in the file, and no constant that is named in a parameter's default.
 
@@ -23,11 +25,6 @@ export const PAN_NONE = 0;
 export const PAN_IMAGE = 1;
 export const PAN_PAGE = 2;
 export const PAN_DISMISS = 3;
-
-export function clamp(value: number, min: number, max: number) {
-  'worklet';
-  return Math.min(max, Math.max(min, value));
-}
 
 /** The image fitted into the viewport; the viewport itself while the image's size is unknown. */
 export function containSize(width: number | undefined, height: number | undefined, viewport: Size) {

@@ -2,8 +2,9 @@ import { Gesture } from 'react-native-gesture-handler';
 import { useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { clamp } from '@/ui/clamp';
+
 import {
-  clamp,
   clampTranslation,
   DOUBLE_TAP_SCALE,
   MAX_SCALE,

@@ -1,10 +1,10 @@
 import { useEffectEvent, useLayoutEffect } from 'react';
 import { useSharedValue, withTiming, type SharedValue } from 'react-native-reanimated';
 
+import { clamp } from '@/ui/clamp';
 import { Easings, Motion } from '@/ui/tokens';
 
 import {
-  clamp,
   clampTranslation,
   focalZoomTranslation,
   MAX_SCALE,

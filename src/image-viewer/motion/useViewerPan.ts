@@ -2,12 +2,12 @@ import { Gesture } from 'react-native-gesture-handler';
 import { useSharedValue, withDecay, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { clamp } from '@/ui/clamp';
 import { useReduceMotion } from '@/ui/device';
 import { Easings, Motion } from '@/ui/tokens';
 
 import {
   canHandOff,
-  clamp,
   dismissProgress,
   MIN_SCALE,
   nextPageIndex,

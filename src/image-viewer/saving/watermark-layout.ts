@@ -1,4 +1,4 @@
-import { clamp } from '../motion/geometry';
+import { clamp } from '@/ui/clamp';
 
 const IMAGE_WATERMARK_ASPECT = 1531 / 448;
 const MAX_LABEL_LENGTH = 40;

@@ -1,5 +1,6 @@
 import { profileName } from '@/data/format';
 import type { ListingCardRow } from '@/data/listings/listing';
+import { clamp } from '@/ui/clamp';
 
 import type { NotInterestedTarget } from '../not-interested/not-interested';
 
@@ -88,7 +89,7 @@ export const distanceForBadge = (distanceM?: number | null, cutoffM?: number) =>
 /** The photo box follows the cover, but never gets very tall or flat. */
 export function photoRatio(width?: number | null, height?: number | null) {
   if (!width || !height || width < 0 || height < 0) return 1;
-  return Math.min(Math.max(width / height, 0.8), 1.25);
+  return clamp(width / height, 0.8, 1.25);
 }
 
 export function isFreshToday(createdAt: string | undefined, now = Date.now()) {

@@ -7,6 +7,7 @@ import {
 import { useEffect, useState } from 'react';
 
 import { supabase } from '@/data/backend';
+import { isUniqueViolation } from '@/data/backend/already-there';
 import { hasCompleteListingCard } from '@/data/listings/listing';
 import { favoriteKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
@@ -19,8 +20,6 @@ import {
   markFavoriteCachesStale,
   patchFavoriteCaches,
 } from './favorite-caches';
-
-const UNIQUE_VIOLATION = '23505';
 
 const toggleKey = (listingId: string) => [...FEED_WRITE_KEY, 'favorite', listingId];
 
@@ -112,7 +111,7 @@ async function writeFavorite(userId: string | null, listingId: string, isFavorit
         .eq('listing_id', listingId)
         .select('listing_id');
   // Kept already, perhaps from another device.
-  if (isFavorited && error?.code === UNIQUE_VIOLATION) return { changed: false };
+  if (isFavorited && isUniqueViolation(error)) return { changed: false };
   if (error) throw error;
   return { changed: data.length > 0 };
 }

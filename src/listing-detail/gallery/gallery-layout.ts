@@ -1,3 +1,4 @@
+import { clamp } from '@/ui/clamp';
 import { Radius } from '@/ui/tokens';
 
 const MAX_TILES = 5;
@@ -6,7 +7,7 @@ const COLUMNS_BY_TILE_COUNT = [1, 1, 2, 3, 2, 3];
 /** Width by height of the phone's large photo: its own, but never very tall or flat. */
 export function heroRatio(size?: { width: number | null; height: number | null }) {
   if (!size?.width || !size.height) return 1;
-  return Math.min(Math.max(size.width / size.height, 0.75), 4 / 3);
+  return clamp(size.width / size.height, 0.75, 4 / 3);
 }
 
 /** The photos after the cover in rows, rounded so that they and the cover outline one block. */

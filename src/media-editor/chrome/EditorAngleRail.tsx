@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { View, type GestureResponderEvent } from 'react-native';
 
+import { clamp } from '@/ui/clamp';
 import { Control, Radius, Space } from '@/ui/tokens';
 
 import { EditorColors } from '../editor-theme';
@@ -43,7 +44,7 @@ export function EditorAngleRail({
   function moveDrag({ nativeEvent }: GestureResponderEvent) {
     if (!drag.current) return;
     const travelled = (nativeEvent.pageX - drag.current.anchor) / RAIL_SCALE;
-    const degrees = Math.min(maximum, Math.max(minimum, drag.current.degrees - travelled));
+    const degrees = clamp(drag.current.degrees - travelled, minimum, maximum);
     drag.current = { anchor: nativeEvent.pageX, degrees };
     onChange(snapAngle(degrees, minimum, maximum));
   }

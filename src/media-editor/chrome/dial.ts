@@ -1,3 +1,5 @@
+import { clamp } from '@/ui/clamp';
+
 /** Points of rail per degree. */
 export const RAIL_SCALE = 5.5;
 
@@ -5,8 +7,6 @@ const MINOR_STEP = 2;
 const MAJOR_STEP = 10;
 const DEAD_ZONE_DEGREES = 1;
 const LABEL_MARGIN = 20;
-
-const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value));
 
 export interface RailTick {
   degrees: number;

@@ -8,9 +8,9 @@ import {
   resetHistory,
   undoScene,
 } from './history';
-import { setStraighten, type EditorScene } from './scene';
+import { createScene, setStraighten, type EditorScene } from './scene';
 
-const fresh = createHistory({ width: 400, height: 300 });
+const fresh = createHistory(createScene({ width: 400, height: 300 }));
 const steps = (count: number) => {
   const scenes: EditorScene[] = [fresh.scene];
   let history = fresh;

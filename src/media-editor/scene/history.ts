@@ -1,4 +1,3 @@
-import type { Size } from './geometry';
 import { createScene, type EditorScene } from './scene';
 
 export interface EditHistory {
@@ -11,9 +10,7 @@ export interface EditHistory {
 
 export const HISTORY_LIMIT = 24;
 
-export function createHistory(source: Size): EditHistory {
-  return { scene: createScene(source), past: [], future: [] };
-}
+export const createHistory = (scene: EditorScene): EditHistory => ({ scene, past: [], future: [] });
 
 const remember = (past: readonly EditorScene[], scene: EditorScene) =>
   [...past, scene].slice(-HISTORY_LIMIT);

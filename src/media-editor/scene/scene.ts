@@ -1,3 +1,5 @@
+import { clamp } from '@/ui/clamp';
+
 import type { Rect, Size } from './geometry';
 
 export interface Crop {
@@ -134,9 +136,7 @@ export function sceneIsDirty(scene: EditorScene) {
 }
 
 export function setStraighten(scene: EditorScene, degrees: number): EditorScene {
-  const straighten = Number.isFinite(degrees)
-    ? Math.min(MAX_STRAIGHTEN, Math.max(MIN_STRAIGHTEN, degrees))
-    : 0;
+  const straighten = Number.isFinite(degrees) ? clamp(degrees, MIN_STRAIGHTEN, MAX_STRAIGHTEN) : 0;
   return { ...scene, straighten };
 }
 

@@ -1,3 +1,5 @@
+import { clamp } from '@/ui/clamp';
+
 import { toRadians, turnPoint, type Point, type Size } from './geometry';
 import {
   baseSize,
@@ -10,9 +12,7 @@ import {
 /** How far a straightened photo is enlarged so that no corner stays empty. */
 export function straightenCoverScale({ width, height }: Size, degrees: number) {
   if (!(width > 0 && height > 0)) return 1;
-  const clamped = Number.isFinite(degrees)
-    ? Math.min(MAX_STRAIGHTEN, Math.max(MIN_STRAIGHTEN, degrees))
-    : 0;
+  const clamped = Number.isFinite(degrees) ? clamp(degrees, MIN_STRAIGHTEN, MAX_STRAIGHTEN) : 0;
   const angle = Math.abs(toRadians(clamped));
   const cos = Math.cos(angle);
   const sin = Math.sin(angle);

@@ -2,6 +2,7 @@ import { useRef } from 'react';
 import { View, type GestureResponderEvent } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 
+import { clamp } from '@/ui/clamp';
 import { useTranslate } from '@/ui/i18n';
 import { Layout } from '@/ui/tokens';
 import { useWheelZoom } from '@/ui/useWheelZoom';
@@ -140,7 +141,7 @@ export function StageView({ session, circular, focusTextField }: StageViewProps)
   const deleteAt = outline && view.scale > 0 ? deleteButtonCenter(outline, view) : null;
   const tagUnit = stepToBasePx(TAG_SIZE_FRACTION, base) * view.scale;
   const promptUnit =
-    stage.width > 0 ? Math.min(PROMPT_UNITS.max, Math.max(PROMPT_UNITS.min, tagUnit)) : PROMPT_UNIT;
+    stage.width > 0 ? clamp(tagUnit, PROMPT_UNITS.min, PROMPT_UNITS.max) : PROMPT_UNIT;
 
   return (
     <View

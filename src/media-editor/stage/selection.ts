@@ -1,3 +1,5 @@
+import { clamp } from '@/ui/clamp';
+
 import { turnPoint, type Point, type Size } from '../scene/geometry';
 import type { EditorScene, MovableLayer } from '../scene/scene';
 import { paintDisplayRect, type PaintView } from '../scene/stage-mapping';
@@ -21,8 +23,6 @@ export function selectionOutline(
     height: height * scale,
   };
 }
-
-const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(high, value));
 
 /** The delete button's centre in the drawing area: beside the box's upper right corner. */
 export function deleteButtonCenter(outline: SelectionOutline, view: PaintView): Point {

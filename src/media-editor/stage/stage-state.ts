@@ -4,6 +4,7 @@ import {
   canRedo,
   canUndo,
   commitScene,
+  createHistory,
   redoScene,
   undoScene,
   type EditHistory,
@@ -76,7 +77,7 @@ export interface StageState {
 
 export function openStage(scene: EditorScene, singleTool: EditorTool | null): StageState {
   return {
-    history: { scene, past: [], future: [] },
+    history: createHistory(scene),
     tool: singleTool,
     singleTool,
     selectedId: null,

@@ -48,8 +48,9 @@ function useMosaics(photo: SkImage, blocks: readonly number[]) {
   const key = blocks.join();
   // Copies of the photo are made anew only when another size of cells comes into use.
   const mosaics = useMemo(() => {
+    const sides = key ? key.split(',').map(Number) : [];
     try {
-      return buildMosaics(photo, key ? key.split(',').map(Number) : []);
+      return buildMosaics(photo, sides);
     } catch {
       // Mosaic strokes then stay undrawn, and such a photo is not saved.
       return new Map<number, SkImage>();

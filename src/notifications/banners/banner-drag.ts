@@ -1,3 +1,5 @@
+import { clamp } from '@/ui/clamp';
+
 export const DRAG_NONE = 0;
 export const DRAG_UP = 1;
 export const DRAG_SIDEWAYS = 2;
@@ -12,11 +14,6 @@ export const RUBBER_BAND_MAX = 24;
 export const DRAG_OPACITY_FLOOR = 0.4;
 export const MIN_EXIT_MS = 120;
 export const MAX_EXIT_MS = 260;
-
-export function clamp(value: number, min: number, max: number) {
-  'worklet';
-  return Math.min(max, Math.max(min, value));
-}
 
 export function resolveDragAxis(translationX: number, translationY: number) {
   'worklet';

@@ -1,3 +1,5 @@
+import { isUniqueViolation } from '@/data/backend/already-there';
+import { matchErrorCode } from '@/data/backend/error-codes';
 import type { TextKey } from '@/ui/i18n';
 
 export const MAX_BIO_LENGTH = 160;
@@ -10,17 +12,12 @@ export const nullableTrimmed = (text: string) => text.trim() || null;
 export const profileDraftChanged = (draft: string, stored?: string | null) =>
   nullableTrimmed(draft) !== nullableTrimmed(stored ?? '');
 
-type DatabaseError = { code?: string; message?: string } | null | undefined;
-
-const databaseErrorCode = (error: unknown) => (error as DatabaseError)?.code;
-
-export const databaseErrorMessage = (error: unknown) => (error as DatabaseError)?.message;
-
 export function usernameErrorText(error: unknown): TextKey {
-  if (databaseErrorCode(error) === '23505') return 'auth.errors.usernameTaken';
-  return databaseErrorMessage(error) === 'username_change_cooldown'
-    ? 'profile.edit.usernameCooldownError'
-    : 'profile.edit.saveError';
+  if (isUniqueViolation(error)) return 'auth.errors.usernameTaken';
+  return (
+    matchErrorCode(error, { username_change_cooldown: 'profile.edit.usernameCooldownError' }) ??
+    'profile.edit.saveError'
+  );
 }
 
 /** Begins a new line with the phrase, unless the draft has it already. */

@@ -1,6 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { joinPages } from '@/data/join-pages';
 import { publicProfileKeys } from '@/data/query-keys';
 
 const EVENTS_PER_PAGE = 20;
@@ -28,11 +29,6 @@ async function fetchPage(profileId: string, offset: number): Promise<ActivityEve
   return data;
 }
 
-/** An event that came between two pages moves another onto both. */
-const eachOnce = (events: ActivityEvent[]) => [
-  ...new Map(events.map((event) => [event.event_key, event])).values(),
-];
-
 /** What a person listed, sold and was told in reviews, the newest first. */
 export const usePublicProfileActivity = (profileId: string | undefined, enabled: boolean) =>
   useInfiniteQuery({
@@ -41,6 +37,6 @@ export const usePublicProfileActivity = (profileId: string | undefined, enabled:
     initialPageParam: 0,
     getNextPageParam: (lastPage, pages) =>
       lastPage.length < EVENTS_PER_PAGE ? undefined : pages.length * EVENTS_PER_PAGE,
-    select: ({ pages }) => eachOnce(pages.flat()),
+    select: ({ pages }) => joinPages(pages, 'event_key'),
     enabled: enabled && Boolean(profileId),
   });

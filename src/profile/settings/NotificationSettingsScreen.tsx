@@ -5,8 +5,9 @@ import { useUserId } from '@/data/session';
 import { usePushPreferences, useUpdatePushPreferences } from '@/notifications/push-preferences';
 import { switchPush } from '@/notifications/push-token';
 import { getPushEnabled } from '@/notifications/push/switch';
+import { Divider } from '@/ui/controls/Divider';
 import { Text } from '@/ui/controls/Text';
-import { FormSection, FormSectionDivider } from '@/ui/fields/FormSection';
+import { FormSection } from '@/ui/fields/FormSection';
 import { ToggleField } from '@/ui/fields/ToggleField';
 import { useTranslate } from '@/ui/i18n';
 import { showToast } from '@/ui/overlays/toasts';
@@ -35,7 +36,7 @@ export function NotificationSettingsScreen() {
           value={isOn}
           onValueChange={(next) => switchPush(userId, next).then(() => setIsOn(next), tellFailure)}
         />
-        <FormSectionDivider />
+        <Divider />
         <View style={{ opacity: isOn ? 1 : 0.45 }}>
           <Text
             rung="labelStrong"
@@ -46,7 +47,7 @@ export function NotificationSettingsScreen() {
           </Text>
           {CATEGORIES.map((category, index) => (
             <Fragment key={category}>
-              {index > 0 && <FormSectionDivider />}
+              {index > 0 && <Divider />}
               <ToggleField
                 variant="bare"
                 disabled={!isOn}

@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 
 import { useActiveLocation } from '@/data/location/active-location';
 import { useUserId } from '@/data/session';
@@ -10,6 +10,7 @@ import { useWhileShown } from '@/ui/navigation';
 import { Sheet } from '@/ui/overlays/Sheet';
 import { useTheme } from '@/ui/theme';
 import { IconKey, Radius, Space } from '@/ui/tokens';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { Pill } from '../Pill';
 import { useCreateSavedSearch, useSavedSearches } from './data';
@@ -45,8 +46,7 @@ export function SaveSearchButton({
   const { data: rows } = useSavedSearches();
   const create = useCreateSavedSearch();
   const [isSheetShown, setIsSheetShown] = useState(false);
-  // `isPending` reaches the button later than the second half of a double tap.
-  const isSaving = useRef(false);
+  const oneAtATime = useOneAtATime();
   const hideSheet = () => setIsSheetShown(false);
 
   const input = savedSearchInputFromFilters({ ...filters, label: '', notify: true, location });
@@ -60,19 +60,17 @@ export function SaveSearchButton({
       whileShown(() => router.push(userId === null ? '/(auth)/welcome' : '/saved-searches'));
       return;
     }
-    if (!isSaving.current) create.reset();
+    if (!create.isPending) create.reset();
     setIsSheetShown(true);
   }
 
   function save(typed: string, notify: boolean) {
     // After a lost answer the row is there already.
     if (isSaved) return hideSheet();
-    if (isSaving.current) return;
-    isSaving.current = true;
     const name = typed.trim() || suggestedLabel.trim() || translate('search.saved.defaultLabel');
-    create.mutate(
-      { ...input, label: name, notify },
-      { onSuccess: hideSheet, onSettled: () => (isSaving.current = false) },
+    // A failure is told by the form.
+    oneAtATime(() =>
+      create.mutateAsync({ ...input, label: name, notify }).then(hideSheet, () => {}),
     );
   }
 

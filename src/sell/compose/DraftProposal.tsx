@@ -3,12 +3,12 @@ import { View } from 'react-native';
 
 import type { DescriptionProgress } from '@/data/listings/ai';
 import { Button } from '@/ui/controls/Button';
+import { Divider } from '@/ui/controls/Divider';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Reveal } from '@/ui/controls/Reveal';
 import { Text } from '@/ui/controls/Text';
-import { FormSectionDivider } from '@/ui/fields/FormSection';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, Space, UpperCaption } from '@/ui/tokens';
@@ -102,7 +102,7 @@ export function DraftProposal(draft: DraftProposalProps) {
   if (draft.dismissed) {
     return (
       <>
-        <FormSectionDivider />
+        <Divider />
         <View style={BLOCK}>
           <Button
             variant="tonal"
@@ -120,7 +120,7 @@ export function DraftProposal(draft: DraftProposalProps) {
 
   return (
     <>
-      <FormSectionDivider />
+      <Divider />
       <View role="group" aria-live="polite" aria-label={head} aria-busy={isLoading} style={BLOCK}>
         <View style={Layout.row2}>
           {isLoading ? (

@@ -1,9 +1,10 @@
 import { Platform, TextInput, View, type TextStyle } from 'react-native';
 
+import { Divider } from '@/ui/controls/Divider';
 import { Text } from '@/ui/controls/Text';
 import { FieldError } from '@/ui/fields/FieldError';
 import { FIELD_INPUT_RESET, SingleLineInput, singleLineMinHeight } from '@/ui/fields/FieldFrame';
-import { FormSection, FormSectionDivider } from '@/ui/fields/FormSection';
+import { FormSection } from '@/ui/fields/FormSection';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { MaxFontScale, Space, Type, TypeWeight } from '@/ui/tokens';
@@ -106,7 +107,7 @@ export function ListingComposeCard({ draft }: { draft?: DraftProposalProps }) {
     <View style={{ gap: Space.sm }}>
       <FormSection invalid={Boolean(error)}>
         <TitleField />
-        <FormSectionDivider />
+        <Divider />
         <DescriptionField />
         {draft && <DraftProposal {...draft} />}
       </FormSection>

@@ -1,8 +1,9 @@
 import { View } from 'react-native';
 
 import { GuidanceNote } from '@/guidance/GuidanceNote';
+import { Divider } from '@/ui/controls/Divider';
 import { FieldError } from '@/ui/fields/FieldError';
-import { FormSection, FormSectionDivider } from '@/ui/fields/FormSection';
+import { FormSection } from '@/ui/fields/FormSection';
 import { ToggleField } from '@/ui/fields/ToggleField';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
@@ -44,7 +45,7 @@ export function DeliverySection() {
           <GuidanceNote id="sell.meetInPublic" />
         </View>
       )}
-      <FormSectionDivider />
+      <Divider />
       <ToggleField
         variant="bare"
         label={translate('listing.handoverMethods.shipping')}
@@ -52,7 +53,7 @@ export function DeliverySection() {
         onValueChange={(offers_shipping) => form.set({ offers_shipping })}
       />
       <FieldError message={deliveryError} />
-      <FormSectionDivider />
+      <Divider />
       <CityField />
     </FormSection>
   );

@@ -3,10 +3,11 @@ import { View } from 'react-native';
 
 import type { CategorySuggestion } from '@/data/listings/ai';
 import { useTaxonomyName } from '@/data/taxonomy';
+import { Divider } from '@/ui/controls/Divider';
 import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
 import { FieldError } from '@/ui/fields/FieldError';
-import { FormSection, FormSectionDivider } from '@/ui/fields/FormSection';
+import { FormSection } from '@/ui/fields/FormSection';
 import { RowTrigger } from '@/ui/fields/SelectField';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
@@ -105,11 +106,11 @@ export function ListingDetailsCard({ mode, phase = 'idle', suggestions }: Listin
         <>
           {subcategoryId !== undefined && (
             <>
-              <FormSectionDivider />
+              <Divider />
               <BrandFields />
             </>
           )}
-          <FormSectionDivider />
+          <Divider />
           <ConditionField />
         </>
       )}

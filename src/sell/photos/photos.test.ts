@@ -50,7 +50,8 @@ describe('a pick', () => {
 
   test('says when the camera is not allowed', async () => {
     jest.mocked(takeChatPhoto).mockRejectedValue(new Error('camera_permission_denied'));
-    await act(open('').result.current.openCamera);
+    const { openCamera } = open('').result.current;
+    await act(async () => openCamera());
     expect(setMessage).toHaveBeenLastCalledWith('mediaEditor.cameraPermission');
   });
 });

@@ -2,12 +2,9 @@ import { useEffect, useRef, useState } from 'react';
 
 import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { pickImages, takeChatPhoto } from '@/data/media/pick';
+import { sourceErrorKey } from '@/media-editor/source-error';
 import type { TextKey } from '@/ui/i18n';
-
-const failureKey = (error: unknown): TextKey =>
-  error instanceof Error && error.message === 'camera_permission_denied'
-    ? 'mediaEditor.cameraPermission'
-    : 'mediaEditor.sourceFailed';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 /** Adds photos from the gallery or the camera, one pick at a time. */
 export function usePhotoPicks(
@@ -16,7 +13,7 @@ export function usePhotoPicks(
   setMessage: (message?: TextKey) => void,
 ) {
   const [isPicking, setIsPicking] = useState(false);
-  const isRunning = useRef(false);
+  const oneAtATime = useOneAtATime();
   // The list may change while the gallery is open, and the form may go.
   const latest = useRef<{ photos: LocalImage[]; onChange: typeof onChange }>(null);
   useEffect(() => {
@@ -34,15 +31,14 @@ export function usePhotoPicks(
     if (added.length > 0) latest.current.onChange([...now, ...added].slice(0, MAX_LISTING_PHOTOS));
   }
 
-  async function pick(source: () => Promise<LocalImage[]>) {
-    if (isRunning.current || photos.length >= MAX_LISTING_PHOTOS) return;
-    isRunning.current = true;
-    setIsPicking(true);
-    setMessage(undefined);
-    await source().then(append, (error: unknown) => setMessage(failureKey(error)));
-    isRunning.current = false;
-    setIsPicking(false);
-  }
+  const pick = (source: () => Promise<LocalImage[]>) =>
+    oneAtATime(async () => {
+      if (photos.length >= MAX_LISTING_PHOTOS) return;
+      setIsPicking(true);
+      setMessage(undefined);
+      await source().then(append, (error: unknown) => setMessage(sourceErrorKey(error)));
+      setIsPicking(false);
+    });
 
   return {
     isPicking,

@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
+import { Divider } from '@/ui/controls/Divider';
 import { Icon } from '@/ui/controls/Icon';
 import { Pressable } from '@/ui/controls/Pressable';
 import { SegmentedTabs } from '@/ui/controls/SegmentedTabs';
 import { Text } from '@/ui/controls/Text';
 import { FieldError } from '@/ui/fields/FieldError';
-import { FormSection, FormSectionDivider } from '@/ui/fields/FormSection';
+import { FormSection } from '@/ui/fields/FormSection';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, rung, Space, Type } from '@/ui/tokens';
@@ -52,7 +53,7 @@ function OriginalPriceRow({ autoFocus }: { autoFocus: boolean }) {
   const label = translate('listing.originalPrice');
   return (
     <>
-      <FormSectionDivider />
+      <Divider />
       <View style={[Layout.row2, { minHeight: Control.md }]}>
         <Text weight="semibold" scale="form" style={{ flex: 1 }}>
           {label}

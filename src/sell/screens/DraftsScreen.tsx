@@ -3,11 +3,10 @@ import { useRouter } from 'expo-router';
 import { useMyDrafts } from '@/data/listings/detail';
 import { useUserId } from '@/data/session';
 import { ListingRowList } from '@/listing-cards/rows/ListingRowList';
+import { useListState } from '@/listing-cards/useListState';
 import { useTranslate } from '@/ui/i18n';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { SignedOutView } from '@/ui/states/SignedOutView';
-
-import { useListState } from './useListState';
 
 export function DraftsScreen() {
   const { translate } = useTranslate();

@@ -15,6 +15,7 @@ import { formatCityLabel } from '@/data/location/city-names';
 import { useProfile } from '@/data/profile-data';
 import { useUserId } from '@/data/session';
 import { ListingRowList } from '@/listing-cards/rows/ListingRowList';
+import { useListState } from '@/listing-cards/useListState';
 import { DeferredShareSheet } from '@/sharing/DeferredShareSheet';
 import type { ShareSubject } from '@/sharing/share-subject';
 import { SegmentedTabs } from '@/ui/controls/SegmentedTabs';
@@ -27,7 +28,6 @@ import { SignedOutView } from '@/ui/states/SignedOutView';
 import { Layout, Space } from '@/ui/tokens';
 
 import { bumpFailureMessage } from './messages';
-import { useListState } from './useListState';
 
 const TABS = ['active', 'sold'] as const;
 

@@ -51,7 +51,7 @@ export function useSaveStep(failureKey: (error: unknown) => TextKey) {
   const close = (go: () => void) => setExit({ go });
 
   async function tryUntilAnswered(attempt: () => Promise<void>) {
-    for (;;) {
+    while (true) {
       const key = await attempt().then(() => undefined, failureKey);
       if (!key) return true;
       setFailure(key);

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useTheme } from '../theme';
 import { Layout, Radius, Space, UpperCaption } from '../tokens';
@@ -53,10 +53,4 @@ export function FormSection({
       {children}
     </View>
   );
-}
-
-/** The hairline between the rows of a section. */
-export function FormSectionDivider() {
-  const { border } = useTheme();
-  return <View style={{ height: StyleSheet.hairlineWidth, backgroundColor: border }} />;
 }

@@ -41,16 +41,16 @@ function ScreenCode({ name, needsBack, children }: ScreenCodeProps) {
     );
   }, [loading]);
 
+  function tryAgain() {
+    setHasFailed(false);
+    setLoading(load(name));
+  }
+
   useEffect(() => {
     if (!hasFailed || process.env.EXPO_OS !== 'web') return;
     window.addEventListener('online', tryAgain);
     return () => window.removeEventListener('online', tryAgain);
   });
-
-  function tryAgain() {
-    setHasFailed(false);
-    setLoading(load(name));
-  }
 
   async function retry() {
     tryAgain();

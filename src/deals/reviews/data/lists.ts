@@ -2,6 +2,7 @@ import { useInfiniteQuery, useQuery, type QueryKey } from '@tanstack/react-query
 
 import { supabase } from '@/data/backend';
 import { normalizeSortOrder } from '@/data/format';
+import { joinPages } from '@/data/join-pages';
 import { useUserId } from '@/data/session';
 
 import { ALL_REVIEWS, type ReviewSelection } from '../filters';
@@ -25,11 +26,6 @@ export const useProfileReviewFacets = (profileId: string) =>
     enabled: Boolean(profileId),
   });
 
-/** A review that came between two pages moves a row onto both. */
-const joinPages = ({ pages }: { pages: Review[][] }) => [
-  ...new Map(pages.flat().map((review) => [review.review_id, review])).values(),
-];
-
 const useReviewPages = (
   queryKey: QueryKey,
   fetchPage: (offset: number) => Promise<Review[]>,
@@ -41,7 +37,7 @@ const useReviewPages = (
     initialPageParam: 0,
     getNextPageParam: (lastPage, pages) =>
       lastPage.length < PAGE_SIZE ? undefined : pages.length * PAGE_SIZE,
-    select: joinPages,
+    select: ({ pages }) => joinPages(pages, 'review_id'),
     enabled,
   });
 

@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 
+import { matchErrorCode } from '@/data/backend/error-codes';
 import { releaseImageUri } from '@/data/media/image-uri';
 import type { LocalImage } from '@/data/media/local-image';
 import { pickAvatarImage, takeAvatarPhoto } from '@/data/media/pick';
 
-import { databaseErrorMessage } from '../field-rules';
 import { useFailure } from '../kit/useFailure';
 import { useUpdateAvatar } from '../photos';
 
@@ -27,13 +27,14 @@ export function useAvatarChange() {
 
   async function pick(source: PhotoSource) {
     setFailure(undefined);
-    try {
-      const image = await SOURCES[source]();
-      if (image && !isRunning.current) setPicked(image);
-    } catch (error) {
-      const isRefused = databaseErrorMessage(error) === 'camera_permission_denied';
-      setFailure(isRefused ? 'profile.avatar.cameraPermissionError' : 'profile.avatar.sourceError');
-    }
+    const image = await SOURCES[source]().catch((error: unknown) =>
+      setFailure(
+        matchErrorCode(error, {
+          camera_permission_denied: 'profile.avatar.cameraPermissionError',
+        }) ?? 'profile.avatar.sourceError',
+      ),
+    );
+    if (image && !isRunning.current) setPicked(image);
   }
 
   async function upload(cropped: LocalImage) {

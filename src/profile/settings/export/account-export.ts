@@ -1,3 +1,5 @@
+import { matchErrorCode } from '@/data/backend/error-codes';
+
 /** Everything that the backend holds about a person. The app reads only its time. */
 export type AccountExport = { exported_at?: string | null };
 
@@ -14,8 +16,8 @@ export class AccountExportError extends Error {
   }
 }
 
-export const accountExportErrorCode = (error: { message?: string }): AccountExportErrorCode =>
-  error.message?.includes('rate_limited') ? 'rate_limited' : 'unknown';
+export const accountExportErrorCode = (error: unknown): AccountExportErrorCode =>
+  matchErrorCode(error, { rate_limited: 'rate_limited' }) ?? 'unknown';
 
 /** Named after the day in UTC. */
 export function accountExportFilename(exportedAt: AccountExport['exported_at']) {

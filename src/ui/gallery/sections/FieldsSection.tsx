@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
+import { Divider } from '../../controls/Divider';
 import { ChipGroup } from '../../fields/ChipGroup';
-import { FormSection, FormSectionDivider } from '../../fields/FormSection';
+import { FormSection } from '../../fields/FormSection';
 import { SelectField } from '../../fields/SelectField';
 import { ServerError } from '../../fields/ServerError';
 import { TextField } from '../../fields/TextField';
@@ -63,7 +64,7 @@ export function FieldsSection() {
           value={city}
           onChange={setCity}
         />
-        <FormSectionDivider />
+        <Divider />
         <ToggleField
           variant="bare"
           label="Envío a todo el país"

@@ -5,7 +5,7 @@ import { hasLoadFailed, whileOnline } from '@/data/load-state';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { usePullToRefresh } from '@/ui/states/pull-to-refresh';
 
-/** Loading, failed, empty and refreshing, as a list of rows takes them. */
+/** Loading, failed, empty and refreshing, as the lists of rows and of cards take them. */
 export function useListState(query: UseQueryResult, empty: ReactElement) {
   const hasFailed = hasLoadFailed(query);
   return {
