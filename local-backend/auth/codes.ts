@@ -20,7 +20,7 @@ export const hashToken = (token: string) => createHash('sha256').update(token).d
 const hashCode = (backend: Backend, sentTo: string, code: string) =>
   createHmac('sha256', backend.jwtSecret).update(`${sentTo} ${code}`).digest('hex');
 
-export const newCode = () =>
+const newCode = () =>
   String(randomInt(10 ** authConfig.codeLength)).padStart(authConfig.codeLength, '0');
 
 /** Refuses a second message within the send interval. */

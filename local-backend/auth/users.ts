@@ -17,7 +17,7 @@ export type User = {
   updated_at: Date;
 };
 
-export type Contact = { email: string } | { phone: string };
+type Contact = { email: string } | { phone: string };
 
 /** Addresses in small letters and numbers as bare digits, as the hosted service keeps them. */
 export function readContact(body: { email?: unknown; phone?: unknown }): Contact {

@@ -43,8 +43,6 @@ export async function openCatalogue(db: PGlite) {
   };
 }
 
-export type Catalogue = Awaited<ReturnType<typeof openCatalogue>>;
-
 /** Many cities have a Plaza de Armas. */
 export function placeNear(city: City, name: string) {
   const distance = ({ lat, lng }: Omit<City, 'id'>) => Math.hypot(lat - city.lat, lng - city.lng);

@@ -4,7 +4,7 @@ import { MINUTE, readHours } from './timeline';
 
 export type Line = { side: 'buyer' | 'seller'; text: string; hoursAgo: number };
 
-export type Chat = {
+type Chat = {
   titleStart: string;
   buyer: string;
   lines: Line[];

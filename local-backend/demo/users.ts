@@ -4,5 +4,3 @@ export const DEMO_USERS = [
   { role: 'seller', email: 'mateo@brivola.test', password: 'brivola-demo' },
   { role: 'moderator', email: 'lupita@brivola.test', password: 'brivola-demo' },
 ] as const;
-
-export type DemoRole = (typeof DEMO_USERS)[number]['role'];

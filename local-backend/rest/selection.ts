@@ -2,7 +2,7 @@ import { lookUp } from '../http';
 import { ApiError, NotSupported } from './errors';
 import { parseComparison, parseLogic, type Condition } from './filters';
 
-export type Order = { column: string; direction: string };
+type Order = { column: string; direction: string };
 
 /** One table of a request with what is read of it, and the tables embedded in its rows. */
 export type Selection = {

@@ -13,7 +13,7 @@ export type StoredObject = { id: string; cacheControl: string };
 const folders = new WeakMap<Backend, string>();
 
 /** Where the files lie; a backend without a data folder drops them at its end. */
-export function filesFolder(backend: Backend): string {
+function filesFolder(backend: Backend): string {
   const known = folders.get(backend);
   if (known) return known;
   const folder = backend.folder

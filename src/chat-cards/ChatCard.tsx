@@ -7,8 +7,8 @@ import { Text } from '@/ui/controls/Text';
 import { useTheme, useTone, type ToneName } from '@/ui/theme';
 import { Layout, Radius, Shadows, Space } from '@/ui/tokens';
 
-export const CHAT_CARD_MIN_WIDTH = 244;
-export const CHAT_CARD_MAX_WIDTH = 320;
+const CHAT_CARD_MIN_WIDTH = 244;
+const CHAT_CARD_MAX_WIDTH = 320;
 
 const TONES = {
   gold: 'warning',
@@ -19,9 +19,9 @@ const TONES = {
 
 const STRIP = { paddingHorizontal: Space.md, paddingVertical: Space.sm } as const;
 
-export type ChatCardTone = keyof typeof TONES;
+type ChatCardTone = keyof typeof TONES;
 
-export function useChatCardToneColors(tone: ChatCardTone) {
+function useChatCardToneColors(tone: ChatCardTone) {
   const { soft, onSoft } = useTone(TONES[tone]);
   return { background: soft, foreground: onSoft };
 }

@@ -1,7 +1,7 @@
 import { translatorOf, type Language, type Translate } from '@/ui/i18n';
 
 /** A timestamp of the backend, or milliseconds since the epoch. */
-export type Time = string | number;
+type Time = string | number;
 
 export type ProfileRef = {
   id?: string;

@@ -6,7 +6,7 @@ import { createOrder } from './in-order';
 import { useUserId } from './session';
 import Localisation, { resolveDeviceLanguage, SUPPORTED_LANGUAGES, type Language } from '@/ui/i18n';
 
-export type LanguagePreference = 'system' | Language;
+type LanguagePreference = 'system' | Language;
 
 type LanguagePreferenceState = {
   preference: LanguagePreference;

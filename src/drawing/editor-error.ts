@@ -1,4 +1,4 @@
-export type EditorErrorCode = 'decode_failed' | 'export_failed';
+type EditorErrorCode = 'decode_failed' | 'export_failed';
 
 /** A photo that cannot be opened or saved. The message is the code and is never shown. */
 export class EditorError extends Error {

@@ -1,6 +1,6 @@
 import { firstBySortOrder, type ProfileRef } from '@/data/format';
 
-export type ListRowPhoto = {
+type ListRowPhoto = {
   storage_path: string;
   sort_order: number;
   width?: number | null;

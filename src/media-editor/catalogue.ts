@@ -1,7 +1,7 @@
 import type { Size } from './scene/geometry';
 import type { TextStyle } from './scene/scene';
 
-export const TOOL_ORDER = ['crop', 'text', 'sticker', 'mosaic', 'brush'] as const;
+const TOOL_ORDER = ['crop', 'text', 'sticker', 'mosaic', 'brush'] as const;
 export type EditorTool = (typeof TOOL_ORDER)[number];
 
 /** The tools asked for, in the editor's own order; all of them when none is asked for. */
@@ -110,7 +110,7 @@ export const BADGE_SPECS: Record<BadgeId, BadgeSpec> = {
 export const RATIO_IDS = ['free', 'original', 'square', 'portrait', 'wide'] as const;
 export type RatioId = (typeof RATIO_IDS)[number];
 
-export const RATIO_PRESETS = { square: 1, portrait: 0.75, wide: 4 / 3 } as const;
+const RATIO_PRESETS = { square: 1, portrait: 0.75, wide: 4 / 3 } as const;
 
 /** Width ÷ height of the crop frame; none while the frame is free. */
 export function ratioAspect(ratio: RatioId, base: Size): number | undefined {

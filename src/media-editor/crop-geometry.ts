@@ -16,7 +16,7 @@ export interface CropView {
   center: Point;
 }
 
-export interface CropLimits {
+interface CropLimits {
   minSize?: number;
   /** Width ÷ height; none for a free frame. */
   aspect?: number;

@@ -2,7 +2,7 @@ import type { EditorItem, EditorResult, MediaEditorProps } from './editor-input'
 
 type Release = (uri: string, keptUri: string) => void;
 
-export const previewOf = (item: EditorItem) => item.previewImage ?? item.image;
+const previewOf = (item: EditorItem) => item.previewImage ?? item.image;
 
 export function openItems({
   items,

@@ -10,8 +10,8 @@ import { hidesEverything } from './drawing/strokes';
 import { boundExportSize } from './scene/geometry';
 import { cropRect, type EditorScene } from './scene/scene';
 
-export const CROP_MAX_OUTPUT = 1600;
-export const CROP_JPEG_QUALITY = 0.85;
+const CROP_MAX_OUTPUT = 1600;
+const CROP_JPEG_QUALITY = 0.85;
 
 interface ExportOptions {
   /** Longest side in pixels. */

@@ -13,7 +13,7 @@ const ALL_ON = {
   engagement: true,
 };
 
-export type PushPreferences = typeof ALL_ON;
+type PushPreferences = typeof ALL_ON;
 
 const keyOf = (userId: string | null) => ['push-preferences', userId] as const;
 

@@ -23,8 +23,8 @@ export const currentScreenContext = (currentUserId: string | null) => ({
   currentUserId,
 });
 
-export type ScreenContext = ReturnType<typeof currentScreenContext>;
-export type BannerDecision = 'banner' | 'suppress';
+type ScreenContext = ReturnType<typeof currentScreenContext>;
+type BannerDecision = 'banner' | 'suppress';
 
 /** No banner tells of what the person is looking at already. */
 export function decideBannerPresentation(

@@ -8,7 +8,7 @@ import { useHover } from '@/ui/device';
 import { useTheme } from '@/ui/theme';
 import { IconSize, Radius, rung, Space, UpperCaption } from '@/ui/tokens';
 
-export type ShortcutItem = {
+type ShortcutItem = {
   key: string;
   icon: IconName;
   label: string;

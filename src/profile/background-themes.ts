@@ -2,7 +2,7 @@ export const PROFILE_BACKGROUND_THEMES = ['default', 'garden', 'cobalt', 'night'
 
 export type ProfileBackgroundTheme = (typeof PROFILE_BACKGROUND_THEMES)[number];
 
-export const isProfileBackgroundTheme = (value: unknown): value is ProfileBackgroundTheme =>
+const isProfileBackgroundTheme = (value: unknown): value is ProfileBackgroundTheme =>
   PROFILE_BACKGROUND_THEMES.some((theme) => theme === value);
 
 export const normalizeProfileBackgroundTheme = (value: unknown): ProfileBackgroundTheme =>

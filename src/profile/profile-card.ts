@@ -16,7 +16,7 @@ export const useCoverHeight = () =>
   useIsDesktop() ? PROFILE_COVER_HEIGHT_DESKTOP : PROFILE_COVER_HEIGHT;
 
 /** How far the avatar reaches up into the cover. */
-export const PROFILE_COVER_OVERLAP = Space.xxl;
+const PROFILE_COVER_OVERLAP = Space.xxl;
 
 const lifted = { alignSelf: 'flex-start', marginTop: -PROFILE_COVER_OVERLAP } as const;
 

@@ -1,4 +1,4 @@
-export const ROTATION_INTERVAL_MS = 4000;
+const ROTATION_INTERVAL_MS = 4000;
 const MAX_KEYWORDS = 8;
 
 /** The prompt, then the suggested keywords without blanks and repeats. */

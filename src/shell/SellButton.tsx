@@ -13,9 +13,9 @@ import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { PressScale, Radius, Space, Springs } from '@/ui/tokens';
 
-export const SellDiscSize = 46;
+const SellDiscSize = 46;
 /** How far the disc rises above the place of an ordinary icon. */
-export const SellDiscOffset = -22;
+const SellDiscOffset = -22;
 
 const PressContext = createContext<SharedValue<number> | null>(null);
 

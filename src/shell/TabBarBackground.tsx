@@ -6,7 +6,7 @@ import { useTheme } from '@/ui/theme';
 import { Layout, Radius } from '@/ui/tokens';
 
 /** Room above the bar's top edge for the dome that cradles the sell button. */
-export const TabBarOverhang = 32;
+const TabBarOverhang = 32;
 
 const DOME_RADIUS = 29;
 const FILLET_RADIUS = 20;

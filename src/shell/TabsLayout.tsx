@@ -19,7 +19,7 @@ import { useFetchAhead } from './useFetchAhead';
 
 type TabIconProps = { color: ColorValue; focused: boolean };
 
-export function ChatsTabIcon({ color, focused }: TabIconProps) {
+function ChatsTabIcon({ color, focused }: TabIconProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
   const count = totalUnread(useConversationUnreadCounts().data);
@@ -37,7 +37,7 @@ export function ChatsTabIcon({ color, focused }: TabIconProps) {
   );
 }
 
-export function TabLabel({ color, label }: { color: ColorValue; label: string }) {
+function TabLabel({ color, label }: { color: ColorValue; label: string }) {
   return (
     <Text
       accessibilityLabel={label}

@@ -6,11 +6,9 @@ import './browser-habits';
 import { AisleTones, Tones, type AisleName, type ToneName } from './tones';
 import { Colors, type Palette } from './tokens';
 
-export { useColorScheme } from 'react-native';
-export { AisleTones, Tones } from './tones';
-export type { AisleName, AisleSwatch, ToneName, ToneSwatch } from './tones';
+export type { AisleName, ToneName } from './tones';
 
-export type ThemePreference = 'system' | 'light' | 'dark';
+type ThemePreference = 'system' | 'light' | 'dark';
 
 type ThemePreferenceState = {
   preference: ThemePreference;

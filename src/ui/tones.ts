@@ -1,5 +1,5 @@
 /** The colours of one meaning: a strong fill, a pale fill, what stands on each, and an outline. */
-export type ToneSwatch = Readonly<{
+type ToneSwatch = Readonly<{
   solid: string;
   on: string;
   soft: string;
@@ -10,7 +10,7 @@ export type ToneSwatch = Readonly<{
 export type ToneName = 'brand' | 'success' | 'warning' | 'danger' | 'info' | 'neutral';
 
 /** The disc and the glyph of a family of categories. */
-export type AisleSwatch = Readonly<{ soft: string; onSoft: string }>;
+type AisleSwatch = Readonly<{ soft: string; onSoft: string }>;
 
 export type AisleName = 'pizarra' | 'ambar' | 'ciruela' | 'salvia' | 'indigo' | 'jade' | 'piedra';
 

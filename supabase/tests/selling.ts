@@ -1,6 +1,6 @@
 import type { Person } from './market';
 
-export const INPUT = {
+const INPUT = {
   title: 'Licuadora roja',
   description: 'Funciona bien',
   price_mxn: 500,

@@ -1,6 +1,6 @@
 import { settings } from '@/settings';
 
-export type TurnstileSize = 'compact' | 'flexible';
+type TurnstileSize = 'compact' | 'flexible';
 
 const COMPACT_BELOW = 348;
 

@@ -6,7 +6,7 @@ import { authRedirectUrl, supabase } from '@/data/backend';
 import { createSessionFromUrl } from '@/data/session/callback';
 import { settings } from '@/settings';
 
-export type SocialSignInResult =
+type SocialSignInResult =
   { status: 'success' } | { status: 'cancelled' } | { status: 'error'; cause: unknown };
 
 // The store's generic client for trying out apps has neither Google's module nor our links.

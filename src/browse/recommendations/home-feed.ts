@@ -20,7 +20,7 @@ const STALE_TIME_MS = 90_000;
 type Identified = { id: string };
 
 /** A page from the store may have lost rows that were hidden: only the backend knows whether it was the last. */
-export function nextExclusions(
+function nextExclusions(
   lastPage: Identified[],
   pages: Identified[][],
   lastPageParam: string[] | typeof STORED_PAGE,

@@ -19,7 +19,7 @@ import {
   type HomeSnapshotScope,
 } from './stored-home-snapshot';
 
-export const HOME_CATEGORIES_QUERY_KEY = ['categories'] as const;
+const HOME_CATEGORIES_QUERY_KEY = ['categories'] as const;
 
 export const homeRecommendationsQueryKey = (
   { viewerId, placeKey }: HomeSnapshotScope,

@@ -113,7 +113,7 @@ export function createHomeSnapshotScope(userId: string | null, location: Place):
 export const homeSnapshotScopeKey = ({ viewerId, placeKey }: HomeSnapshotScope) =>
   `${viewerId}|${placeKey}`;
 
-export const homeSnapshotScopesMatch = (a: HomeSnapshotScope, b: HomeSnapshotScope) =>
+const homeSnapshotScopesMatch = (a: HomeSnapshotScope, b: HomeSnapshotScope) =>
   homeSnapshotScopeKey(a) === homeSnapshotScopeKey(b);
 
 const textOrNothing = (value: unknown) => (typeof value === 'string' ? value : undefined);

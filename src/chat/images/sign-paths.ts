@@ -1,7 +1,7 @@
 import { supabase } from '@/data/backend';
 import { chunkUniqueStrings } from '@/data/chunk-strings';
 
-export const CHAT_IMAGE_SIGN_BATCH = 60;
+const CHAT_IMAGE_SIGN_BATCH = 60;
 
 type SignedUrls = Record<string, string | undefined>;
 type Batch = { paths: string[]; urls: Promise<SignedUrls> };

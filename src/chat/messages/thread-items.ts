@@ -15,7 +15,7 @@ const isTradeEvent = (message: Message) =>
   Boolean(message.offer_id || message.review_id || message.handoff_id);
 
 /** Messages that one person wrote in one go stand close together and share a time. */
-export const isSameMessageRun = (neighbour: Message | undefined, message: Message) =>
+const isSameMessageRun = (neighbour: Message | undefined, message: Message) =>
   neighbour !== undefined &&
   neighbour.sender_id === message.sender_id &&
   !isTradeEvent(neighbour) &&

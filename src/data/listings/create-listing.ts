@@ -16,7 +16,7 @@ export type ListingUploads = {
   reset(): void;
 };
 
-export type CreateListingRequest = {
+type CreateListingRequest = {
   input: ListingInput;
   meetupPlaces: MeetupPlaceInput[];
   /** The cover first. */

@@ -3,7 +3,7 @@ export type DescriptionProgress = { title?: string; description?: string };
 export type DescriptionResult =
   { filled: false } | { filled: true; title: string; description?: string; brand?: string };
 
-export type DescribeStreamLine =
+type DescribeStreamLine =
   | ({ type: 'progress' } & DescriptionProgress)
   | {
       type: 'final';
@@ -17,7 +17,7 @@ export type DescribeStreamLine =
 const text = (value: unknown) => (typeof value === 'string' ? value : undefined);
 const filledText = (value: unknown) => text(value)?.trim() || undefined;
 
-export function parseDescribeStreamLine(line: string): DescribeStreamLine {
+function parseDescribeStreamLine(line: string): DescribeStreamLine {
   const value = JSON.parse(line) as Record<string, unknown> | null;
   switch (value?.type) {
     case 'progress':
@@ -41,7 +41,7 @@ export function parseDescribeStreamLine(line: string): DescribeStreamLine {
   }
 }
 
-export function toDescriptionResult(
+function toDescriptionResult(
   line: Extract<DescribeStreamLine, { type: 'final' }>,
 ): DescriptionResult {
   const title = filledText(line.title_es);

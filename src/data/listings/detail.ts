@@ -131,7 +131,7 @@ export function useHasDrafts() {
 
 export const LAST_DEFAULTS_KEY = 'last-listing-defaults';
 
-export type LastListingDefaults = {
+type LastListingDefaults = {
   offers_in_person: boolean;
   offers_shipping: boolean;
   meetup_places: PickedPlace[];

@@ -43,7 +43,7 @@ const fieldsSchema = z.object({
   meetup_places: z.array(meetupPlaceSchema).max(MAX_MEETUP_PLACES),
 });
 
-export type ValidListingValues = z.output<typeof fieldsSchema>;
+type ValidListingValues = z.output<typeof fieldsSchema>;
 
 type Chosen = 'category_id' | 'subcategory_id' | 'condition' | 'city_id';
 
@@ -114,7 +114,7 @@ const draftSchema = z.object({
 });
 
 /** The form as a draft keeps it. */
-export type ListingDraftValues = z.output<typeof draftSchema>;
+type ListingDraftValues = z.output<typeof draftSchema>;
 
 export type ListingInput = {
   title: string | null;

@@ -15,7 +15,7 @@ import type { ListingInput, MeetupPlaceInput } from './form';
 import { saveListing, type PhotoRowInput } from './save-listing';
 
 export { ListingKeptAsDraftError };
-export type { CreateListingRequest, ListingUploads } from './create-listing';
+export type { ListingUploads } from './create-listing';
 export type { PhotoRowInput } from './save-listing';
 
 const UPLOADS_AT_ONCE = 3;
@@ -46,7 +46,7 @@ export function useCreateListing() {
   });
 }
 
-export type SaveListingRequest = {
+type SaveListingRequest = {
   listingId: string;
   input: ListingInput;
   meetupPlaces: MeetupPlaceInput[];

@@ -59,7 +59,7 @@ async function fetchPage(
 export const searchTotal = (pages: ListingCardRow[][]) => pages[0]?.[0]?.total_count ?? 0;
 
 /** Where the next page starts; a short page ends the list whatever the total says. */
-export function nextSearchOffset(pages: ListingCardRow[][]): number | undefined {
+function nextSearchOffset(pages: ListingCardRow[][]): number | undefined {
   if (pages.at(-1)?.length !== ROWS_PER_PAGE) return undefined;
   // The total may have changed since the first page.
   const offset = nextFeedOffset(pages);

@@ -25,7 +25,7 @@ const HELD_BACK_OPACITY = 0.55;
 export const ROW_BLEED = { marginHorizontal: -Space.sm } as const;
 
 /** A busy row is completing its own choice; one that is held back waits for another's. */
-export type RowStatus = 'idle' | 'busy' | 'heldBack';
+type RowStatus = 'idle' | 'busy' | 'heldBack';
 
 type PickerRowProps = Pick<PressableProps, 'accessibilityLabel' | 'accessibilityHint'> & {
   title: string;

@@ -12,7 +12,7 @@ import {
   type StoredLocation,
 } from './stored-location';
 
-export { DEFAULT_LOCATION, DEFAULT_NEARBY_RADIUS_KM } from './stored-location';
+export { DEFAULT_LOCATION } from './stored-location';
 export type { ActiveLocation } from './stored-location';
 
 export const RADIUS_OPTIONS_KM = [5, 10, 30, 100] as const;
@@ -29,7 +29,7 @@ type Operations = {
   detectDeviceLocation: () => Promise<boolean>;
 };
 
-export type ActiveLocationState = Published & Operations;
+type ActiveLocationState = Published & Operations;
 
 const START: Published = {
   location: DEFAULT_LOCATION,
@@ -47,11 +47,11 @@ const LocationContext = createContext<ActiveLocationState>({
 export const useActiveLocation = () => use(LocationContext);
 
 /** A city chosen by hand is never replaced on its own. */
-export const shouldAutoDetectLocation = (platform: string, source: LocationSource) =>
+const shouldAutoDetectLocation = (platform: string, source: LocationSource) =>
   (platform === 'ios' || platform === 'android') && source !== 'manual';
 
 /** A detection counts only when nobody chose another place since it started. */
-export const canApplyDetectedLocation = (generationAtStart: number, generation: number) =>
+const canApplyDetectedLocation = (generationAtStart: number, generation: number) =>
   generationAtStart === generation;
 
 function followLocation(publish: (published: Published) => void) {

@@ -19,7 +19,7 @@ import {
   type PhotoLoadPhase,
 } from './variants';
 
-export type PhotoProps = Omit<ImageProps, 'source' | 'placeholder'> & {
+type PhotoProps = Omit<ImageProps, 'source' | 'placeholder'> & {
   /** A path in storage, as the database names it. */
   path?: string | null;
   /** A ready address; wins over `path`. */

@@ -3,7 +3,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { supabase } from '@/data/backend';
 import { createOrder } from '@/data/in-order';
 
-export type MediaBucket = 'listing' | 'chat';
+type MediaBucket = 'listing' | 'chat';
 
 type FailedDeletion = { bucket: MediaBucket; path: string };
 

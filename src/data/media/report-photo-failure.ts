@@ -4,7 +4,7 @@ const REMEMBERED_FAILURES = 100;
 const reported = new Set<string>();
 
 /** Names a photo's source without what may be secret: signatures, people's data, image bytes. */
-export function safeSourceLabel(address: string): string {
+function safeSourceLabel(address: string): string {
   if (address.startsWith('data:')) return 'data-uri';
   if (/^(file|content):/.test(address)) return 'local-uri';
   try {
@@ -16,7 +16,7 @@ export function safeSourceLabel(address: string): string {
 }
 
 /** Loaders quote the address in their errors, and a signed one must not leave the device. */
-export const safeErrorText = (error: string) =>
+const safeErrorText = (error: string) =>
   error
     .replace(/\b(?:data:|[a-z][a-z0-9+.-]*:\/\/)[^\s"'<>]+/gi, safeSourceLabel)
     .replace(/\?[^\s"'<>]*=[^\s"'<>]*/g, '');

@@ -52,10 +52,10 @@ const prepareWithin = (image: LocalImage, shape: PhotoShape, maxBytes: number, e
     throw new Error(error);
   });
 
-export const prepareAvatarForUpload = (image: LocalImage) =>
+const prepareAvatarForUpload = (image: LocalImage) =>
   prepareWithin(image, { aspectRatio: 1, width: 512 }, 1_048_576, 'avatar_image_too_large');
 
-export const prepareProfileBackgroundForUpload = (image: LocalImage) =>
+const prepareProfileBackgroundForUpload = (image: LocalImage) =>
   prepareWithin(
     image,
     { aspectRatio: PROFILE_BACKGROUND_ASPECT_RATIO, width: 1600 },

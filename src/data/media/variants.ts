@@ -4,8 +4,8 @@ import { PixelRatio, Platform } from 'react-native';
 import { mediaBase } from '@/data/backend';
 
 /** The only widths asked of the media host, in device pixels: near sizes share one address. */
-export const MEDIA_WIDTHS = [160, 320, 640, 1080, 1600] as const;
-export const MEDIA_QUALITY = 70;
+const MEDIA_WIDTHS = [160, 320, 640, 1080, 1600] as const;
+const MEDIA_QUALITY = 70;
 
 const LARGEST_WIDTH = 1600;
 const MAX_PIXEL_RATIO = 3;
@@ -14,7 +14,7 @@ const AVIF_FIRST = `image/avif,${WEBP_FIRST}`;
 
 export type PhotoLoadPhase = 'variant' | 'variant-retry' | 'original' | 'original-retry' | 'failed';
 
-export type PhotoSource = { uri: string; headers?: Record<string, string> };
+type PhotoSource = { uri: string; headers?: Record<string, string> };
 
 /** The width to ask for when a photo is drawn `displayWidth` points wide. */
 export function mediaWidth(displayWidth: number | undefined, pixelRatio: number | undefined) {

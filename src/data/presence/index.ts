@@ -15,12 +15,7 @@ import {
 import { watchPresence } from './watch-presence';
 
 export { leaveCurrentPresence } from './heartbeat';
-export {
-  chunkPresenceUserIds,
-  formatPresenceStatus,
-  isPresenceOnline,
-  type PresenceRow,
-} from './rules';
+export { isPresenceOnline } from './rules';
 
 const POLLING_MS = { someoneOnline: 10_000, nobodyOnline: 60_000 };
 

@@ -8,7 +8,7 @@ import { newUuid } from '../uuid';
 const STORAGE_KEY = 'brivola:recommendation-session';
 const EVENTS_PER_CALL = 50;
 
-export type RecommendationEvent = {
+type RecommendationEvent = {
   listing_id: string;
   event_type: 'impression' | 'detail_view';
   position?: number;

@@ -5,7 +5,7 @@ import { createOrder } from '../in-order';
 const STORAGE_KEY = 'brivola:recent-listings:v1';
 const MAX_LISTINGS = 40;
 
-export const isListingId = (value: unknown): value is string =>
+const isListingId = (value: unknown): value is string =>
   typeof value === 'string' && value.length >= 1 && value.length <= 64;
 
 async function readStored(): Promise<string[]> {

@@ -17,7 +17,7 @@ export type Category = {
   short_es?: string | null;
   short_en?: string | null;
 };
-export type Subcategory = {
+type Subcategory = {
   id: number;
   slug: string;
   name_es: string;
@@ -149,7 +149,7 @@ export function categoryAisle(slug?: string | null): AisleName {
   return looksOf(slug)?.[1] ?? HASHED_AISLES[hashOf(slug) % HASHED_AISLES.length]!;
 }
 
-export const FEATURED_CATEGORY_SLUGS: readonly string[] = [
+const FEATURED_CATEGORY_SLUGS: readonly string[] = [
   'celulares',
   'ropa-mujer',
   'hogar',

@@ -37,7 +37,7 @@ async function fetchLatestHandoff(conversationId: string) {
 }
 
 /** Carries an accepted offer through to a sale. */
-export type Handoff = NonNullable<Awaited<ReturnType<typeof fetchLatestHandoff>>>;
+type Handoff = NonNullable<Awaited<ReturnType<typeof fetchLatestHandoff>>>;
 
 export function useConversationHandoff(conversationId: Id) {
   const userId = useUserId();

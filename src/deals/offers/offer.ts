@@ -5,7 +5,7 @@ import type { TextKey } from '@/ui/i18n';
 /** Its status is pending, accepted, rejected, countered, withdrawn or expired; only the first is open. */
 export type Offer = Tables<'listing_offers'>;
 
-export const MAX_OFFER_MXN = 10_000_000;
+const MAX_OFFER_MXN = 10_000_000;
 
 export const isValidOfferAmount = (value: unknown): value is number =>
   typeof value === 'number' && Number.isInteger(value) && value >= 1 && value <= MAX_OFFER_MXN;

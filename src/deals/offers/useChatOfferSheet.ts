@@ -6,7 +6,7 @@ import { useOneAtATime } from '@/ui/useOneAtATime';
 import { isValidOfferAmount, offerErrorKey, parseAmount } from './offer';
 import { useCounterOffer, useMakeOffer } from './offer-writes';
 
-export type OfferSheetState = { mode: 'make' } | { mode: 'counter'; offerId: string };
+type OfferSheetState = { mode: 'make' } | { mode: 'counter'; offerId: string };
 
 /** The offer sheet of a thread: what it is open for, what is typed in it, and sending that. */
 export function useChatOfferSheet(conversationId?: string | null, listingId?: string | null) {

@@ -17,7 +17,7 @@ export type ReviewSelection = { filter: (typeof FILTERS)[number][0]; tagId: numb
 
 export const ALL_REVIEWS: ReviewSelection = { filter: 'all', tagId: null };
 
-export type ReviewFilterOption = { key: string; selection: ReviewSelection; count: number } & (
+type ReviewFilterOption = { key: string; selection: ReviewSelection; count: number } & (
   { labelKey: TextKey } | { tag: FacetTag }
 );
 

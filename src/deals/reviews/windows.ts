@@ -3,11 +3,11 @@ import type { Review, Sale } from './review';
 const DAY_MS = 86_400_000;
 
 /** From the sale, for the first of the two ratings. */
-export const REVIEW_SUBMISSION_WINDOW_MS = 30 * DAY_MS;
+const REVIEW_SUBMISSION_WINDOW_MS = 30 * DAY_MS;
 /** From the first rating, until five stars are recorded for the side that stays silent. */
-export const REVIEW_SETTLEMENT_WINDOW_MS = 7 * DAY_MS;
-export const REVIEW_EDIT_WINDOW_MS = DAY_MS;
-export const REPLY_EDIT_WINDOW_MS = DAY_MS;
+const REVIEW_SETTLEMENT_WINDOW_MS = 7 * DAY_MS;
+const REVIEW_EDIT_WINDOW_MS = DAY_MS;
+const REPLY_EDIT_WINDOW_MS = DAY_MS;
 const FOLLOWUP_EDIT_WINDOW_MS = DAY_MS;
 
 export const REPLY_BODY_MAX = 1000;

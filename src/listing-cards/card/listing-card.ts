@@ -4,8 +4,8 @@ import { clamp } from '@/ui/clamp';
 
 import type { NotInterestedTarget } from '../not-interested/not-interested';
 
-export const TRUSTED_SELLER_MIN_REVIEWS = 3;
-export const TRUSTED_SELLER_MIN_RATE = 90;
+const TRUSTED_SELLER_MIN_REVIEWS = 3;
+const TRUSTED_SELLER_MIN_RATE = 90;
 
 const DAY_MS = 86_400_000;
 

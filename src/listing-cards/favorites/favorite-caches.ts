@@ -45,7 +45,7 @@ function withFavoriteOf(
 }
 
 /** Brings a cached listing in line with the new state; any other row comes back as it is. */
-export function patchFavoriteListing<Row extends Favoritable>(
+function patchFavoriteListing<Row extends Favoritable>(
   row: Row,
   listingId: string,
   userId: string,

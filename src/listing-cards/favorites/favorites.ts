@@ -43,7 +43,7 @@ async function fetchFavorites(userId: string) {
   );
 }
 
-export type FavoriteRow = Awaited<ReturnType<typeof fetchFavorites>>[number];
+type FavoriteRow = Awaited<ReturnType<typeof fetchFavorites>>[number];
 
 /** The signed-in person's favorites, newest first. */
 export function useFavorites() {

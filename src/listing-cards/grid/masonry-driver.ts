@@ -12,7 +12,7 @@ import {
 
 const HEIGHT_STEP = 1000;
 
-export type Drawing = { slots: Slots; isNearEnd: boolean };
+type Drawing = { slots: Slots; isNearEnd: boolean };
 
 export const NOTHING_DRAWN: Drawing = { slots: [], isNearEnd: true };
 

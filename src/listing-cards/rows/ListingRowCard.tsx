@@ -16,7 +16,7 @@ import { HorizontalProductCard, ROW_CARD_COLUMN_END } from './HorizontalProductC
 import type { ListingListRow } from '../listing-list-row';
 import { useOpenListing } from '../useOpenListing';
 
-export const LISTING_STATUS_TONE: Readonly<Record<ListingStatus, ToneName>> = {
+const LISTING_STATUS_TONE: Readonly<Record<ListingStatus, ToneName>> = {
   draft: 'neutral',
   active: 'success',
   reserved: 'warning',
@@ -25,7 +25,7 @@ export const LISTING_STATUS_TONE: Readonly<Record<ListingStatus, ToneName>> = {
   deleted: 'neutral',
 };
 
-export const listingStatusTone = (status?: string | null): ToneName | undefined =>
+const listingStatusTone = (status?: string | null): ToneName | undefined =>
   status ? LISTING_STATUS_TONE[status as ListingStatus] : 'neutral';
 
 /** How far a button's touch area reaches beyond its disc. */

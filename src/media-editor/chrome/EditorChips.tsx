@@ -15,7 +15,7 @@ type EditorChipProps = {
   testID?: string;
 };
 
-export function EditorChip({ label, selected, disabled, onPress, testID }: EditorChipProps) {
+function EditorChip({ label, selected, disabled, onPress, testID }: EditorChipProps) {
   const progress = useSelectionProgress(selected);
   const pill = useAnimatedStyle(() => ({
     backgroundColor: interpolateColor(

@@ -17,7 +17,7 @@ type EditorSwatchProps = {
   onPress: () => void;
 };
 
-export function EditorSwatch({ color, selected, disabled, onPress }: EditorSwatchProps) {
+function EditorSwatch({ color, selected, disabled, onPress }: EditorSwatchProps) {
   const progress = useSelectionProgress(selected);
   const ring = useAnimatedStyle(() => ({
     borderColor: interpolateColor(

@@ -8,7 +8,7 @@ import { EditorColors, EditorIcon } from '../editor-theme';
 import { EditorPressable } from './EditorPressable';
 import { EditorText } from './EditorText';
 
-export interface ToolEntry {
+interface ToolEntry {
   value: EditorTool;
   label: string;
   icon: IconName;

@@ -45,7 +45,7 @@ export function stepAngle(value: number, direction: 1 | -1, minimum: number, max
   return snapAngle(value + direction * step, minimum, maximum);
 }
 
-export interface SliderRange {
+interface SliderRange {
   minimum: number;
   maximum: number;
   step: number;

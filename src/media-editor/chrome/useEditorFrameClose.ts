@@ -1,9 +1,9 @@
 import { createContext, use, useEffect, useEffectEvent } from 'react';
 
-export type CloseHandler = () => void;
+type CloseHandler = () => void;
 
 /** The parts of the editor that take the system's back action, the one opened last first. */
-export interface EditorCloseRegistry {
+interface EditorCloseRegistry {
   register: (handler: CloseHandler) => () => void;
   requestClose: (fallback: CloseHandler) => void;
 }

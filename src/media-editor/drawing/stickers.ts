@@ -43,7 +43,7 @@ export function drawSticker(canvas: SkCanvas, layer: StickerLayer, context: Draw
 }
 
 /** Centred on the canvas's origin. */
-export function drawBadge(
+function drawBadge(
   canvas: SkCanvas,
   id: BadgeId,
   box: Size,

@@ -14,7 +14,7 @@ import type { DrawContext } from './draw-context';
 import { drawPixelated } from './photo';
 
 /** A smooth line through the middles between the points; one point gives a dot. */
-export function pathFromPoints(points: readonly number[]): SkPath {
+function pathFromPoints(points: readonly number[]): SkPath {
   const builder = Skia.PathBuilder.Make();
   return using(builder, () => {
     const count = Math.floor(points.length / 2);

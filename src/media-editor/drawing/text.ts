@@ -52,7 +52,7 @@ export function colorWithOpacity(color: string, opacity: number) {
 }
 
 /** The caller owns the paragraph. */
-export function layoutText(
+function layoutText(
   layer: TextLayer,
   fonts: DrawingFonts | null,
   base: Size,

@@ -43,7 +43,7 @@ export function normalizeAngle(radians: number) {
   return positive >= full ? 0 : positive;
 }
 
-export const shortSide = ({ width, height }: Size) => Math.max(1, Math.min(width, height));
+const shortSide = ({ width, height }: Size) => Math.max(1, Math.min(width, height));
 
 /** A fraction of the picture's short side in base px. */
 export function stepToBasePx(fraction: number, base: Size) {

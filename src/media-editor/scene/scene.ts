@@ -9,7 +9,7 @@ export interface Crop {
   height: number;
 }
 
-export type TextAlign = 'left' | 'center' | 'right';
+type TextAlign = 'left' | 'center' | 'right';
 export type TextStyle = 'plain' | 'outline' | 'solid';
 export type TagSide = 'left' | 'right';
 
@@ -80,7 +80,7 @@ export interface EditorScene {
 export const MIN_STRAIGHTEN = -45;
 export const MAX_STRAIGHTEN = 45;
 /** Smaller angles are neither drawn nor saved. */
-export const LEVEL_TOLERANCE_DEGREES = 0.01;
+const LEVEL_TOLERANCE_DEGREES = 0.01;
 
 export function createScene(source: Size): EditorScene {
   return {
@@ -104,7 +104,7 @@ export function baseSize({ source, rotation }: EditorScene): Size {
     : { width: source.height, height: source.width };
 }
 
-export function fullCrop(scene: EditorScene): Crop {
+function fullCrop(scene: EditorScene): Crop {
   return { originX: 0, originY: 0, ...baseSize(scene) };
 }
 

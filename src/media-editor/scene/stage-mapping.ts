@@ -10,7 +10,7 @@ export interface PaintView {
 }
 
 /** The smallest travel of the finger, in stage points, that adds a point to a stroke. */
-export const STROKE_MIN_STEP_PX = 2;
+const STROKE_MIN_STEP_PX = 2;
 
 export function paintView(scene: EditorScene, stage: Size): PaintView {
   const crop = cropRect(scene);

@@ -19,7 +19,7 @@ export function straightenCoverScale({ width, height }: Size, degrees: number) {
   return Math.max(cos + (height / width) * sin, cos + (width / height) * sin);
 }
 
-export interface StraightenTransform {
+interface StraightenTransform {
   center: Point;
   scale: number;
   radians: number;

@@ -2,7 +2,7 @@ import { normalizeAngle, rotatePoint, type Rect, type Size } from './geometry';
 import { baseSize, cropRect, type EditorScene, type SceneLayer } from './scene';
 import { estimateTagText, rotateTagAnchor, type MeasureTagText } from './tags';
 
-export function rotateRect(rect: Rect, size: Size, turns: number): Rect {
+function rotateRect(rect: Rect, size: Size, turns: number): Rect {
   const from = rotatePoint(rect, size, turns);
   const to = rotatePoint({ x: rect.x + rect.width, y: rect.y + rect.height }, size, turns);
   return {

@@ -32,7 +32,7 @@ const UNDER_SHEET = { 'aria-hidden': true, inert: true };
 /** What follows a save: the editor is done, or shows the photo at this index. */
 export type SaveTarget = 'done' | number;
 
-export type EditorStageProps = {
+type EditorStageProps = {
   photo: SkImage;
   image: LocalImage;
   initialScene: EditorScene | null;

@@ -13,7 +13,7 @@ import type { TextStyle } from '../scene/scene';
 import type { TextLook } from './composing';
 import { Presets, StyleButton, withPill } from './TextChoices';
 
-export const TEXT_TABS = ['style', 'fancy'] as const;
+const TEXT_TABS = ['style', 'fancy'] as const;
 export type TextTab = (typeof TEXT_TABS)[number];
 
 const MIN_OPACITY = 0.15;

@@ -13,7 +13,7 @@ import {
 import type { Point, Rect, Size } from '../scene/geometry';
 
 /** What gestures and ratio choices have set; null stands for the default view. */
-export interface CropOverrides {
+interface CropOverrides {
   zoom: number | null;
   center: Point | null;
   frame: Rect | null;

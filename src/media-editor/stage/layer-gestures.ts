@@ -12,7 +12,7 @@ import { anchorTag, tagAnchorPoint, type MeasureTagText } from '../scene/tags';
 import { commit, commitFrom, select, setPresent, type StageState } from './stage-state';
 
 /** A layer dragged less than this, in stage points, goes back to where it was. */
-export const MIN_MOVE_STAGE_PX = 4;
+const MIN_MOVE_STAGE_PX = 4;
 const MIN_LAYER_SIZE = 8;
 
 export function startPaint(state: StageState, point: Point): StageState {

@@ -6,7 +6,7 @@ import { isLabelled } from '../drawing/stickers';
 import { exportScene } from '../export-scene';
 import { sceneIsDirty, type EditorScene } from '../scene/scene';
 
-export interface SavedPhoto {
+interface SavedPhoto {
   image: LocalImage;
   /** Null for a photo without changes, whose image is the one received. */
   scene: EditorScene | null;

@@ -20,7 +20,7 @@ import {
 } from '../scene/scene';
 
 /** What is being typed in the sheet over the keyboard. */
-export type SheetEdit =
+type SheetEdit =
   | { kind: 'text'; id: string }
   | {
       kind: 'tag';
@@ -33,7 +33,7 @@ export type SheetEdit =
     };
 
 /** One finger painting a stroke or moving a layer. */
-export type Drag =
+type Drag =
   | { mode: 'paint'; points: readonly number[] }
   | {
       mode: 'move';
@@ -44,7 +44,7 @@ export type Drag =
     };
 
 /** Two fingers scaling and turning the selected layer. */
-export interface Transform {
+interface Transform {
   layer: TextLayer | StickerLayer;
   preScene: EditorScene;
   scale: number;

@@ -6,7 +6,7 @@ export interface Store<State> {
   subscribe: (listener: () => void) => () => void;
 }
 
-export function createStore<State>(initial: State): Store<State> {
+function createStore<State>(initial: State): Store<State> {
   const listeners = new Set<() => void>();
   let state = initial;
   return {

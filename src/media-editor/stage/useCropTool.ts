@@ -18,7 +18,7 @@ import type { Point, Rect, Size } from '../scene/geometry';
 import { cropState, NO_OVERRIDES, rescaled } from './crop-state';
 
 /** How far, in stage points, an arrow key moves a handle. */
-export const KEY_STEP = 8;
+const KEY_STEP = 8;
 
 const KEY_STEPS: Record<string, [number, number]> = {
   ArrowLeft: [-KEY_STEP, 0],

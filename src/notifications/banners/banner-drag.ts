@@ -6,14 +6,14 @@ export const DRAG_SIDEWAYS = 2;
 export const DRAG_DOWN = 3;
 
 export const DRAG_SLOP = 5;
-export const DISMISS_RATIO = 0.35;
+const DISMISS_RATIO = 0.35;
 export const DISMISS_X_RATIO = 0.3;
-export const DISMISS_VELOCITY = 700;
-export const RUBBER_BAND = 0.25;
-export const RUBBER_BAND_MAX = 24;
-export const DRAG_OPACITY_FLOOR = 0.4;
-export const MIN_EXIT_MS = 120;
-export const MAX_EXIT_MS = 260;
+const DISMISS_VELOCITY = 700;
+const RUBBER_BAND = 0.25;
+const RUBBER_BAND_MAX = 24;
+const DRAG_OPACITY_FLOOR = 0.4;
+const MIN_EXIT_MS = 120;
+const MAX_EXIT_MS = 260;
 
 export function resolveDragAxis(translationX: number, translationY: number) {
   'worklet';
@@ -34,7 +34,7 @@ export function rubberBand(translation: number, max?: number) {
   return limit * (1 - 1 / ((translation * RUBBER_BAND) / limit + 1));
 }
 
-export function dragProgress(translation: number, extent: number) {
+function dragProgress(translation: number, extent: number) {
   'worklet';
   return extent <= 0 ? 0 : clamp(Math.abs(translation) / extent, 0, 1);
 }

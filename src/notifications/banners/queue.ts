@@ -2,11 +2,11 @@ import type { Href } from 'expo-router';
 
 import type { NotificationWords } from '../NotificationContent';
 
-export const LIFE_MS = 4500;
+const LIFE_MS = 4500;
 /** How long a banner stays while others wait behind it. */
-export const HANDOFF_MS = 1200;
-export const MAX_QUEUE = 3;
-export const DEDUPE_TTL_MS = 15_000;
+const HANDOFF_MS = 1200;
+const MAX_QUEUE = 3;
+const DEDUPE_TTL_MS = 15_000;
 /** How long a push waits for the live feed to show the same event. */
 export const PUSH_FALLBACK_MS = 1200;
 

@@ -25,7 +25,7 @@ const CHANNELS = [
 
 type ChannelId = (typeof CHANNELS)[number][0];
 
-export async function ensureAndroidNotificationChannels(nameFor: (id: ChannelId) => string) {
+async function ensureAndroidNotificationChannels(nameFor: (id: ChannelId) => string) {
   const { setNotificationChannelAsync, AndroidImportance } = await loadPushService();
   await Promise.all(
     CHANNELS.map(([id, importance]) =>

@@ -1,6 +1,6 @@
-export type LegalDocumentBlock = { text: string } | { bullets: string[] };
+type LegalDocumentBlock = { text: string } | { bullets: string[] };
 
-export type LegalDocumentSection = { heading: string; blocks: LegalDocumentBlock[] };
+type LegalDocumentSection = { heading: string; blocks: LegalDocumentBlock[] };
 
 export type LegalDocument = {
   /** The header's title. */

@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { supabase } from '@/data/backend';
 import { publicProfileKeys } from '@/data/query-keys';
 
-export type PublicProfileSummary = {
+type PublicProfileSummary = {
   response_responded_count: number | null;
   response_median_seconds: number | null;
   phone_verified_at: string | null;

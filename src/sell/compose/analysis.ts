@@ -3,7 +3,7 @@ import type { LocalImage } from '@/data/media/local-image';
 export type AnalysisPhase = 'idle' | 'loading' | 'done' | 'error';
 
 /** An outcome that came sooner would only flicker. */
-export const AI_RESULT_HOLD_MS = 450;
+const AI_RESULT_HOLD_MS = 450;
 
 /** The photo that the AI looks at: the cover, unless it is stored already. */
 export const localCover = ([cover]: readonly LocalImage[]) => (cover?.remoteId ? undefined : cover);

@@ -11,7 +11,7 @@ import { localCover } from './analysis';
 import { createCategoryAnalysis, type CategoryServices } from './category-analysis';
 import { createDraftAnalysis, type DraftServices } from './draft-analysis';
 
-export type AutofillServices = CategoryServices &
+type AutofillServices = CategoryServices &
   DraftServices & {
     applySuggestion: (suggestion: CategorySuggestion) => void;
     fetchBrands: (subcategoryId: number) => Promise<Brand[]>;

@@ -4,7 +4,7 @@ import type { AnalysisPayload } from '@/data/media/upload';
 
 import { createAnalysis, type AnalysisPhase } from './analysis';
 
-export type CategoryState = { phase: AnalysisPhase; suggestions: CategorySuggestion[] };
+type CategoryState = { phase: AnalysisPhase; suggestions: CategorySuggestion[] };
 
 export type CategoryServices = {
   prepare: (photo: LocalImage) => Promise<AnalysisPayload>;

@@ -4,7 +4,7 @@ import type { AnalysisPayload } from '@/data/media/upload';
 
 import { createAnalysis, type AnalysisPhase } from './analysis';
 
-export type Proposal = Extract<DescriptionResult, { filled: true }>;
+type Proposal = Extract<DescriptionResult, { filled: true }>;
 
 export type DraftState = {
   phase: AnalysisPhase;

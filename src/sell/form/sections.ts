@@ -5,7 +5,7 @@ export const LISTING_SECTIONS = ['photos', 'compose', 'details', 'price', 'deliv
 
 export type ListingSection = (typeof LISTING_SECTIONS)[number];
 export type ListingField = keyof ListingFormValues;
-export type SectionCompleteness = Record<ListingSection, boolean>;
+type SectionCompleteness = Record<ListingSection, boolean>;
 
 export const FIELD_SECTION: Readonly<Record<ListingField, ListingSection>> = {
   title: 'compose',

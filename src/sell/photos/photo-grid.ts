@@ -11,7 +11,7 @@ const SLOTS: Record<'narrow' | 'wide', Place[]> = {
   wide: [[2, 0], [3, 0], [4, 0], [2, 1], [3, 1]],
 };
 
-export type GridCell = {
+type GridCell = {
   /** 0 is the cover. */
   index: number;
   content: 'photo' | 'hero' | 'slot' | 'mini';

@@ -36,7 +36,7 @@ const SIZES = {
   sm: { disc: IconKey.discSm, icon: 'sm' },
 } as const;
 
-export type IconButtonProps = {
+type IconButtonProps = {
   icon: IconName;
   onPress?: () => void;
   accessibilityLabel?: string;

@@ -22,7 +22,7 @@ const FEEDBACK = {
 
 export type PressFeedback = keyof typeof FEEDBACK;
 
-export type PressableProps = Omit<PlatformPressableProps, 'style'> & {
+type PressableProps = Omit<PlatformPressableProps, 'style'> & {
   ref?: Ref<View>;
   feedback?: PressFeedback;
   style?: StyleProp<ViewStyle>;

@@ -18,7 +18,7 @@ import { hapticTap, useReduceMotion } from '../device';
 import { isAtPage, offsetForIndex, pageIndexFromOffset, pageProgressFromOffset } from './tab-pages';
 import { useBrowserScrollRest } from './useBrowserScrollRest';
 
-export { offsetForIndex, pageIndexFromOffset, pageProgressFromOffset } from './tab-pages';
+export { pageIndexFromOffset, pageProgressFromOffset } from './tab-pages';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
 

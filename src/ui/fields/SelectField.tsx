@@ -16,7 +16,6 @@ import {
 } from './SelectOptionsList';
 
 export { SelectOptionsList } from './SelectOptionsList';
-export type { SelectOption } from './SelectOptionsList';
 
 type SelectFieldProps<Id extends SelectOptionId> = Omit<SelectOptionsListProps<Id>, 'onSelect'> & {
   label: string;

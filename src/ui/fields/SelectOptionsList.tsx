@@ -17,7 +17,7 @@ import {
 
 export type SelectOptionId = number | string;
 
-export type SelectOption<Id extends SelectOptionId = SelectOptionId> = {
+type SelectOption<Id extends SelectOptionId = SelectOptionId> = {
   id: Id;
   label: string;
   sublabel?: string;

@@ -3,7 +3,7 @@ import { useSyncExternalStore } from 'react';
 
 import { DEFAULT_LANGUAGE, lookUp, type Language, type TextKey, type TextValues } from './lookup';
 
-export { DEFAULT_LANGUAGE, SUPPORTED_LANGUAGES } from './lookup';
+export { SUPPORTED_LANGUAGES } from './lookup';
 export type { Language, TextKey, TextValues } from './lookup';
 
 export type Translate = (key: TextKey, values?: TextValues) => string;

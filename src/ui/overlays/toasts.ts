@@ -1,4 +1,4 @@
-export type ToastTone = 'info' | 'success' | 'error';
+type ToastTone = 'info' | 'success' | 'error';
 
 export type ToastRequest = { title: string; body?: string; tone?: ToastTone };
 

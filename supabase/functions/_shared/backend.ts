@@ -61,7 +61,7 @@ export async function callProcedure<Result>(name: string, parameters: object): P
   })) as Result;
 }
 
-export type QuotaKind = 'upload' | 'image_search' | 'ai' | 'places';
+type QuotaKind = 'upload' | 'image_search' | 'ai' | 'places';
 
 export async function useQuota(caller: Caller, kind: QuotaKind) {
   const parameters = { p_user_id: caller.id, p_kind: kind };

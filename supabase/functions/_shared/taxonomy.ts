@@ -4,7 +4,7 @@ import { readRows } from './backend.ts';
 type Names = { name_es: string; name_en: string | null };
 type Subcategory = Names & { id: number; category_id: number; is_selectable: boolean };
 type ItemType = Names & { id: number; subcategory_id: number };
-export type Taxonomy = { subcategories: Subcategory[]; itemTypes: ItemType[] };
+type Taxonomy = { subcategories: Subcategory[]; itemTypes: ItemType[] };
 
 const KEPT_MS = 3_600_000;
 const PAGE = 1000;

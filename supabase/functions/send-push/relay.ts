@@ -4,7 +4,7 @@ const key = Deno.env.get('PUSH_KEY');
 const MESSAGES_A_CALL = 100;
 const TIMEOUT_MS = 20_000;
 
-export type Message = { to: string };
+type Message = { to: string };
 export type Outcome = 'done' | 'device gone' | 'try again';
 
 type Ticket = { details?: { error?: string } };

@@ -14,7 +14,7 @@ async function fetchReviewStats(profileId: string) {
   return data ?? { profile_id: profileId, rating_count: 0, rating_average: 0, positive_count: 0 };
 }
 
-export type ReviewStats = Awaited<ReturnType<typeof fetchReviewStats>>;
+type ReviewStats = Awaited<ReturnType<typeof fetchReviewStats>>;
 
 export const useProfileReviewStats = (profileId?: string | null) =>
   useQuery<ReviewStats>({
