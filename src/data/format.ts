@@ -135,6 +135,8 @@ export const profileName = (
 
 type Ordered = { sort_order: number };
 
+export const bySortOrder = (a: Ordered, b: Ordered) => a.sort_order - b.sort_order;
+
 /** The first of an ordered list, such as a listing's cover photo. */
 export function firstBySortOrder<Item extends Ordered>(
   items?: readonly Item[] | null,
@@ -145,9 +147,7 @@ export function firstBySortOrder<Item extends Ordered>(
 }
 
 export const normalizeSortOrder = <Item extends Ordered>(items: readonly Item[]): Item[] =>
-  [...items]
-    .sort((a, b) => a.sort_order - b.sort_order)
-    .map((item, position) => ({ ...item, sort_order: position }));
+  [...items].sort(bySortOrder).map((item, position) => ({ ...item, sort_order: position }));
 
 /**
  * Runs the operation on every item, at most `limit` at a time. After a failure nothing new is

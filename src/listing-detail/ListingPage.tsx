@@ -3,7 +3,7 @@ import { useState } from 'react';
 
 import type { CompleteListing } from '@/data/listings/listing';
 import { formatCityLabel } from '@/data/location/city-names';
-import { firstBySortOrder, profileName } from '@/data/format';
+import { bySortOrder, firstBySortOrder, profileName } from '@/data/format';
 import { useUserId } from '@/data/session';
 import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
 import { DeferredShareSheet } from '@/sharing/DeferredShareSheet';
@@ -51,7 +51,7 @@ export function ListingPage({ listing, surroundings, isSharing, onShareClose }: 
   const [selectedPhoto, setSelectedPhoto] = useState(0);
   const [openPhoto, setOpenPhoto] = useState<number | null>(null);
 
-  const photos = [...listing.listing_photos].sort((a, b) => a.sort_order - b.sort_order);
+  const photos = [...listing.listing_photos].sort(bySortOrder);
   const report = () => (viewerId ? setIsReporting(true) : router.push('/(auth)/welcome'));
   const onReport = listing.seller_id === viewerId ? undefined : report;
   const actions = <ActionBar listing={listing} {...surroundings.dealings} />;

@@ -1,3 +1,4 @@
+import { bySortOrder } from '@/data/format';
 import { useTaxonomyName } from '@/data/taxonomy';
 
 type Interest = {
@@ -6,7 +7,7 @@ type Interest = {
 };
 
 export const inChosenOrder = <Row extends { sort_order: number }>(interests: readonly Row[]) =>
-  [...interests].sort((a, b) => a.sort_order - b.sort_order);
+  [...interests].sort(bySortOrder);
 
 /** What a person is interested in, the most important first. */
 export function useInterestNames(interests: readonly Interest[]) {

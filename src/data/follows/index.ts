@@ -3,7 +3,7 @@ import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from '@tansta
 import { supabase } from '../backend';
 import { throwUnlessAlreadyThere } from '../backend/already-there';
 import { matchErrorCode } from '../backend/error-codes';
-import { joinPages } from '../join-pages';
+import { joinPages, nextOffset } from '../pages';
 import {
   followKeys,
   invalidateProfileOverview,
@@ -119,8 +119,7 @@ export function useFollowList(kind: FollowListKind, userId?: string | null) {
     queryKey: followKeys.list(ownId, kind, userId),
     queryFn: ({ pageParam }) => fetchFollowList(kind, pageParam, userId),
     initialPageParam: 0,
-    getNextPageParam: (lastPage, pages) =>
-      lastPage.length === ROWS_PER_PAGE ? pages.length * ROWS_PER_PAGE : undefined,
+    getNextPageParam: nextOffset(ROWS_PER_PAGE),
     select: ({ pages }) => joinPages(pages, 'profile_id'),
     enabled: ownId !== null,
     retry: (failures, error) => failures < 2 && !isFollowListsPrivate(error),

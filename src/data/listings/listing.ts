@@ -1,4 +1,5 @@
 import type { ProfileRef } from '@/data/format';
+import { bySortOrder } from '@/data/format';
 import type { PickedPlace } from '@/data/places/places';
 
 export const CONDITIONS = ['new', 'like_new', 'good', 'fair', 'for_parts'] as const;
@@ -126,13 +127,11 @@ export const hasCompleteListing = (row: ListingDetail): row is CompleteListing =
 export const toMeetupPlaceFormValues = (
   rows: readonly Omit<MeetupPlaceRow, 'id'>[],
 ): PickedPlace[] =>
-  [...rows]
-    .sort((a, b) => a.sort_order - b.sort_order)
-    .map(({ provider, place_id, name, address, lat, lng }) => ({
-      provider: provider === 'current' ? 'current' : 'google',
-      placeId: place_id,
-      name,
-      address,
-      lat,
-      lng,
-    }));
+  [...rows].sort(bySortOrder).map(({ provider, place_id, name, address, lat, lng }) => ({
+    provider: provider === 'current' ? 'current' : 'google',
+    placeId: place_id,
+    name,
+    address,
+    lat,
+    lng,
+  }));

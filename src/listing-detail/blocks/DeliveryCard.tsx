@@ -1,5 +1,6 @@
 import { Linking, View } from 'react-native';
 
+import { bySortOrder } from '@/data/format';
 import type { MeetupPlaceRow } from '@/data/listings/listing';
 import { googleMapsUrl } from '@/data/places/places';
 import { GuidanceNote } from '@/guidance/GuidanceNote';
@@ -36,7 +37,7 @@ export function DeliveryCard({
 }: DeliveryCardProps) {
   const { border: borderColor } = useTheme();
   const { translate } = useTranslate();
-  const inOrder = [...places].sort((a, b) => a.sort_order - b.sort_order);
+  const inOrder = [...places].sort(bySortOrder);
 
   return (
     <View style={{ gap: Space.sm, marginTop: Space.xl }}>

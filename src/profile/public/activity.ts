@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
-import { joinPages } from '@/data/join-pages';
+import { joinPages, nextOffset } from '@/data/pages';
 import { publicProfileKeys } from '@/data/query-keys';
 
 const EVENTS_PER_PAGE = 20;
@@ -35,8 +35,7 @@ export const usePublicProfileActivity = (profileId: string | undefined, enabled:
     queryKey: publicProfileKeys.activity(profileId),
     queryFn: ({ pageParam }) => fetchPage(profileId!, pageParam),
     initialPageParam: 0,
-    getNextPageParam: (lastPage, pages) =>
-      lastPage.length < EVENTS_PER_PAGE ? undefined : pages.length * EVENTS_PER_PAGE,
+    getNextPageParam: nextOffset(EVENTS_PER_PAGE),
     select: ({ pages }) => joinPages(pages, 'event_key'),
     enabled: enabled && Boolean(profileId),
   });

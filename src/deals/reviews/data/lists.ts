@@ -2,7 +2,7 @@ import { useInfiniteQuery, useQuery, type QueryKey } from '@tanstack/react-query
 
 import { supabase } from '@/data/backend';
 import { normalizeSortOrder } from '@/data/format';
-import { joinPages } from '@/data/join-pages';
+import { joinPages, nextOffset } from '@/data/pages';
 import { useUserId } from '@/data/session';
 
 import { ALL_REVIEWS, type ReviewSelection } from '../filters';
@@ -35,8 +35,7 @@ const useReviewPages = (
     queryKey,
     queryFn: ({ pageParam }) => fetchPage(pageParam),
     initialPageParam: 0,
-    getNextPageParam: (lastPage, pages) =>
-      lastPage.length < PAGE_SIZE ? undefined : pages.length * PAGE_SIZE,
+    getNextPageParam: nextOffset(PAGE_SIZE),
     select: ({ pages }) => joinPages(pages, 'review_id'),
     enabled,
   });
