@@ -6,6 +6,7 @@ import { Avatar } from '@/ui/controls/Avatar';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/controls/Card';
 import { Text } from '@/ui/controls/Text';
+import { useIsLargeText } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
@@ -50,9 +51,10 @@ export function BlockedUsersScreen() {
 function BlockedUser({ blocked_id, profiles: profile }: BlockedUserRow) {
   const { translate } = useTranslate();
   const unblock = useUnblockUser();
+  const isStacked = useIsLargeText();
   const name = profileName(profile);
   return (
-    <Card style={ROW}>
+    <Card style={[ROW, isStacked && { flexWrap: 'wrap' }]}>
       <Avatar size={AVATAR_SIZE} avatarUrl={profile?.avatar_url} name={name} />
       <View style={Layout.textColumn}>
         <Text rung="bodyStrong" numberOfLines={2}>
@@ -69,6 +71,7 @@ function BlockedUser({ blocked_id, profiles: profile }: BlockedUserRow) {
         variant="secondary"
         title={translate('moderation.block.unblock')}
         loading={unblock.isPending}
+        style={isStacked && { width: '100%' }}
         onPress={() => unblock.mutate(blocked_id)}
       />
     </Card>

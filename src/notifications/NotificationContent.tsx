@@ -4,6 +4,7 @@ import { Photo } from '@/data/media/Photo';
 import { Avatar } from '@/ui/controls/Avatar';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { ClampedText } from '@/ui/controls/Text';
+import { useIsLargeText } from '@/ui/device';
 import { useTheme, useTone, type ToneName } from '@/ui/theme';
 import { Layout, Radius, rung, Space } from '@/ui/tokens';
 
@@ -51,16 +52,21 @@ export function NotificationContent({
   ...picture
 }: NotificationContentProps) {
   const theme = useTheme();
+  const isTimeBelow = useIsLargeText();
   return (
     <>
       <Picture {...picture} />
       <View style={Layout.textColumn}>
-        <View style={Layout.row2}>
+        <View style={[Layout.row2, isTimeBelow && { flexWrap: 'wrap', rowGap: 0 }]}>
           <ClampedText
             fullText={title}
             lines={1}
             maxFontSizeMultiplier={maxFontSizeMultiplier}
-            style={[rung('body', unread ? 'heavy' : 'bold'), { flex: 1, color: theme.text }]}
+            style={[
+              rung('body', unread ? 'heavy' : 'bold'),
+              { color: theme.text },
+              isTimeBelow ? { width: '100%' } : { flex: 1 },
+            ]}
           />
           {showUnreadDot && <View style={[disc(7), { backgroundColor: theme.tint }]} />}
           {timeLabel ? (

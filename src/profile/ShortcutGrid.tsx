@@ -4,7 +4,7 @@ import { Card } from '@/ui/controls/Card';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
-import { useHover } from '@/ui/device';
+import { useHover, useIsLargeText } from '@/ui/device';
 import { useTheme } from '@/ui/theme';
 import { IconSize, Radius, rung, Space, UpperCaption } from '@/ui/tokens';
 
@@ -20,6 +20,7 @@ type ShortcutGridProps = { title?: string; items: ShortcutItem[]; columns?: numb
 
 /** A card of places to go to, with how much waits there. */
 export function ShortcutGrid({ title, items, columns = 4 }: ShortcutGridProps) {
+  const perRow = useIsLargeText() ? Math.min(columns, 2) : columns;
   return (
     <View style={{ gap: Space.sm }}>
       {title && (
@@ -33,7 +34,7 @@ export function ShortcutGrid({ title, items, columns = 4 }: ShortcutGridProps) {
       )}
       <Card style={{ flexDirection: 'row', flexWrap: 'wrap', paddingVertical: Space.sm }}>
         {items.map(({ key, ...item }) => (
-          <View key={key} style={{ width: `${100 / columns}%` }}>
+          <View key={key} style={{ width: `${100 / perRow}%` }}>
             <Cell {...item} />
           </View>
         ))}

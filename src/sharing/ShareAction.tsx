@@ -5,9 +5,9 @@ import { Icon, type IconName } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
-import { hapticTap } from '@/ui/device';
+import { hapticTap, useIsLargeText } from '@/ui/device';
 import { useTheme } from '@/ui/theme';
-import { Radius, Space } from '@/ui/tokens';
+import { MaxFontScale, Radius, Space } from '@/ui/tokens';
 
 export const DISC_SIZE = 56;
 const TARGET_WIDTH = 76;
@@ -23,6 +23,7 @@ export function ShareTarget({
   lines,
   children,
 }: TargetProps & { lines?: number; children: ReactNode }) {
+  const width = TARGET_WIDTH * (useIsLargeText() ? MaxFontScale.chrome : 1);
   return (
     <Pressable
       accessibilityRole="button"
@@ -34,7 +35,7 @@ export function ShareTarget({
         onPress();
       }}
       style={{
-        width: TARGET_WIDTH,
+        width,
         alignItems: 'center',
         gap: Space.xs,
         borderRadius: Radius.sm,
@@ -47,7 +48,7 @@ export function ShareTarget({
         weight="medium"
         scale="chrome"
         numberOfLines={lines}
-        style={{ maxWidth: TARGET_WIDTH - Space.xs, textAlign: 'center' }}
+        style={{ maxWidth: width - Space.xs, textAlign: 'center' }}
       >
         {label}
       </Text>

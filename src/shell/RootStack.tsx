@@ -2,11 +2,12 @@ import { Stack, type NativeStackNavigationOptions } from 'expo-router';
 import { Header } from 'expo-router/react-navigation';
 
 import { HeaderCloseButton } from '@/ui/controls/HeaderButtons';
-import { useStackOptions } from '@/ui/controls/useStackOptions';
+import { headerOver, useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate, type TextKey } from '@/ui/i18n';
 import { ModalFrame } from '@/ui/ModalFrame';
 import { loadDialogs } from '@/ui/overlays/DialogHost';
 import { stackScreenLayout, type ScreenLayoutProps } from '@/ui/states/ScreenCode';
+import { FormContentWidth } from '@/ui/tokens';
 
 import { useFetchAhead } from './useFetchAhead';
 
@@ -20,10 +21,16 @@ const WITHOUT_HEADER = [
   'notifications',
 ];
 
-const WITH_TITLE: [name: string, title: TextKey][] = [
-  ['listing/[id]/edit', 'listing.editTitle'],
-  ['review/[saleId]', 'reviews.title'],
-  ['sale/[saleId]', 'reviews.detail.title'],
+/** These name themselves, and are no wider than a form. */
+const NARROW = [
+  'saved-searches',
+  'support',
+  'legal/terms',
+  'legal/privacy',
+  'legal/ai',
+  'legal/delete-account',
+  'moderation/[id]',
+  'moderation/appeals/[id]',
 ];
 
 const MODALS: [name: string, title: TextKey][] = [
@@ -44,6 +51,8 @@ const MODALS: [name: string, title: TextKey][] = [
 const MODAL_STACKS = ['(auth)', 'account/edit-profile'];
 
 const closable = { headerLeft: () => <HeaderCloseButton /> };
+
+const narrow = headerOver(FormContentWidth);
 
 const IS_WEB = process.env.EXPO_OS === 'web';
 
@@ -76,6 +85,7 @@ export function RootStack() {
       <Stack.Screen
         name="listing/new"
         options={{
+          ...narrow,
           ...closable,
           title: translate('listing.newTitle'),
           // The form hides all below it, which a browser would leave within reach of the keys.
@@ -83,8 +93,17 @@ export function RootStack() {
           animation: 'none',
         }}
       />
-      {WITH_TITLE.map(([name, title]) => (
-        <Stack.Screen key={name} name={name} options={{ title: translate(title) }} />
+      <Stack.Screen
+        name="listing/[id]/edit"
+        options={{ ...narrow, title: translate('listing.editTitle') }}
+      />
+      <Stack.Screen
+        name="review/[saleId]"
+        options={{ ...narrow, title: translate('reviews.title') }}
+      />
+      <Stack.Screen name="sale/[saleId]" options={{ title: translate('reviews.detail.title') }} />
+      {NARROW.map((name) => (
+        <Stack.Screen key={name} name={name} options={narrow} />
       ))}
       {MODAL_STACKS.map((name) => (
         <Stack.Screen

@@ -41,6 +41,8 @@ function TabLabel({ color, label }: { color: ColorValue; label: string }) {
   return (
     <Text
       accessibilityLabel={label}
+      numberOfLines={1}
+      adjustsFontSizeToFit
       maxFontSizeMultiplier={MaxFontScale.chrome}
       style={[
         Type.micro,
@@ -48,6 +50,9 @@ function TabLabel({ color, label }: { color: ColorValue; label: string }) {
           color,
           lineHeight: 14,
           marginTop: Space.hair,
+          // Into the tab's inner space, which large text needs.
+          marginHorizontal: -Space.xs,
+          maxWidth: '120%',
           flexShrink: 0,
           alignSelf: 'stretch',
           textAlign: 'center',

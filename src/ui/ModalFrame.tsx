@@ -8,7 +8,7 @@ import { Layout, Radius, Shadows, Space } from './tokens';
 
 const SIZES = {
   narrow: { width: 480, maxHeight: 650 },
-  wide: { width: 600, maxHeight: 780 },
+  wide: { width: 600, maxHeight: 720 },
 } as const;
 
 const WORDMARK_FROM_HEIGHT = 760;
@@ -30,12 +30,15 @@ export function ModalFrame({ size = 'wide', scenery, children }: ModalFrameProps
     alignItems: 'center',
     justifyContent: 'center',
     gap: Space.xl,
-    padding: Space.lg,
+    padding: Space.xl,
+    backgroundColor: theme.canvas,
   };
   const card: ViewStyle = {
     ...SIZES[size],
     ...Shadows.card,
     padding: Space.md,
+    // What scrolls leaves at the card's edge.
+    paddingBottom: 0,
     overflow: 'hidden',
     borderWidth: 1,
     borderColor: theme.border,

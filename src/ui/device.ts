@@ -9,9 +9,15 @@ import { Breakpoints, Motion, TabBarBasePad, TabBarHeight } from './tokens';
 export { useReduceMotion } from './reduce-motion';
 
 const MIN_BOTTOM_INSET = 32;
+const LARGE_TEXT_ABOVE = 1.25;
 
 export function useIsDesktop() {
   return useWindowDimensions().width >= Breakpoints.desktop;
+}
+
+/** Whether the system's text is so large that what stands side by side must go below each other. */
+export function useIsLargeText() {
+  return useWindowDimensions().fontScale > LARGE_TEXT_ABOVE;
 }
 
 export function useBottomSafeInset() {

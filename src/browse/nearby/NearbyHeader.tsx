@@ -44,13 +44,18 @@ export function NearbyHeader({ categories, categoryId, onCategoryChange }: Nearb
       }}
     >
       <View>
-        <View style={{ flexDirection: 'row', alignItems: 'baseline', gap: Space.md }}>
+        <View
+          style={{
+            flexDirection: 'row',
+            flexWrap: 'wrap',
+            alignItems: 'baseline',
+            columnGap: Space.md,
+          }}
+        >
           <Text rung="display" serif accessibilityRole="header">
             {translate('nearby.title')}
           </Text>
-          <View style={{ flex: 1, alignItems: 'flex-start' }}>
-            <LocationButton variant="inline" />
-          </View>
+          <LocationButton variant="inline" />
         </View>
         <Text rung="bodySmall" color="textSecondary">
           {translate('nearby.subtitle')}

@@ -4,6 +4,7 @@ import { formatPrice } from '@/data/format';
 import type { ChatTransactionState } from '@/deals/handoffs/transaction-state';
 import { Button } from '@/ui/controls/Button';
 import { Text } from '@/ui/controls/Text';
+import { useIsDesktop } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
 
@@ -56,6 +57,20 @@ export function ChatSaleConfirmationBar({
   const { step, title, hint, primary } = STAGES[status];
   const isArranging = status === 'arranging';
   const isBusy = primaryPending || cancelPending;
+  // One row of buttons leaves more of a low, wide window to the messages.
+  const isOneRow = useIsDesktop() && role !== primary.role;
+
+  const suggestPlace = isArranging && (
+    <Button
+      title={translate('guidance.handoff.suggestPlace')}
+      icon="location-outline"
+      size="sm"
+      variant="tonal"
+      disabled={isBusy}
+      onPress={onSuggestPlace}
+      style={isOneRow && EQUAL}
+    />
+  );
 
   return (
     <Bar style={{ gap: Space.sm, paddingVertical: Space.md }}>
@@ -73,17 +88,9 @@ export function ChatSaleConfirmationBar({
           {error}
         </Text>
       ) : null}
-      {isArranging && (
-        <Button
-          title={translate('guidance.handoff.suggestPlace')}
-          icon="location-outline"
-          size="sm"
-          variant="tonal"
-          disabled={isBusy}
-          onPress={onSuggestPlace}
-        />
-      )}
+      {!isOneRow && suggestPlace}
       <View style={{ flexDirection: 'row', gap: Space.sm }}>
+        {isOneRow && suggestPlace}
         {role === primary.role && (
           <Button
             title={translate(primary.label)}

@@ -10,9 +10,10 @@ import { SellerItemsRail, sellerTileSize } from '@/profile/SellerItemsRail';
 import { RatingStars } from '@/ui/controls/RatingStars';
 import { Text } from '@/ui/controls/Text';
 import { VerifiedBadge } from '@/ui/controls/VerifiedBadge';
+import { useIsLargeText } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
-import { Layout, Radius, rung, Space } from '@/ui/tokens';
+import { Control, Layout, Radius, rung, Space } from '@/ui/tokens';
 
 import type { Surroundings } from '../useSurroundings';
 import { SellerLink } from './SellerLink';
@@ -21,6 +22,10 @@ import { memberSince, ratingText, responseLine } from './trust';
 const TOP_ROW = { flexDirection: 'row', alignItems: 'flex-start', gap: Space.md } as const;
 const WRAPPING_ROW = { ...Layout.wrap1, alignItems: 'center', columnGap: Space.sm } as const;
 const NOTE = { ...rung('label', 'plain'), lineHeight: 16 };
+
+// The follow button takes room only from the lines beside it; those below get the whole width.
+const FOLLOW_CORNER = { position: 'absolute', top: Space.lg, right: Space.lg } as const;
+const BESIDE_FOLLOW = { minHeight: Control.xs, paddingRight: 112 };
 
 type ListingSellerCardProps = Surroundings['seller'] & { seller: SellerProfile };
 
@@ -34,6 +39,7 @@ export function ListingSellerCard({
 }: ListingSellerCardProps) {
   const { border: borderColor } = useTheme();
   const { translate, language } = useTranslate();
+  const isFollowBelow = useIsLargeText();
   const [width, setWidth] = useState(0);
   const rating = ratingText(reviewStats, language);
   const response = responseLine(seller, language);
@@ -51,18 +57,20 @@ export function ListingSellerCard({
       <View
         // A browser measures a covered screen as empty.
         onLayout={({ nativeEvent: { layout } }) => layout.width > 0 && setWidth(layout.width)}
-        style={[TOP_ROW, { padding: Space.lg }]}
+        style={{ padding: Space.lg, gap: Space.md }}
       >
         <SellerLink
           seller={seller}
           isOnline={isPresenceOnline(presence, now)}
           avatarSize={52}
           feedback="surface"
-          style={[TOP_ROW, { flex: 1, minWidth: 0 }]}
+          style={TOP_ROW}
         >
           <View style={Layout.textColumnLoose}>
-            <Text rung="bodyStrong">{profileName(seller)}</Text>
-            <PresenceStatusText presence={presence} now={now} style={NOTE} />
+            <View style={[{ gap: Space.xs }, !isFollowBelow && BESIDE_FOLLOW]}>
+              <Text rung="bodyStrong">{profileName(seller)}</Text>
+              <PresenceStatusText presence={presence} now={now} style={NOTE} />
+            </View>
             <View style={WRAPPING_ROW}>
               {rating && <RatingStars rating={Number(reviewStats?.rating_average)} />}
               <Note text={rating ?? translate('reviews.noRatings')} />
@@ -74,7 +82,7 @@ export function ListingSellerCard({
             {response && <Note text={response} />}
           </View>
         </SellerLink>
-        <FollowButton userId={seller.id} size="sm" />
+        <FollowButton userId={seller.id} size="sm" style={!isFollowBelow && FOLLOW_CORNER} />
       </View>
       {otherItems.length > 0 && width > 0 && (
         <View style={{ borderTopWidth: 1, borderColor }}>

@@ -59,7 +59,6 @@ export function TagPrompt({ unit, disabled, onPress }: TagPromptProps) {
             maxFontSizeMultiplier={MaxFontScale.chrome}
             style={{
               fontSize: unit * TAG.font,
-              lineHeight: plate,
               color: EditorColors.text,
             }}
           >

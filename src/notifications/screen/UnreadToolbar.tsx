@@ -16,7 +16,8 @@ export function UnreadToolbar({ count }: { count: number }) {
       style={[
         COLUMN,
         Layout.rowBetween,
-        { gap: Space.lg, minHeight: Control.sm, paddingHorizontal: LayoutSpacing.pageGutter },
+        { flexWrap: 'wrap', columnGap: Space.lg },
+        { minHeight: Control.sm, paddingHorizontal: LayoutSpacing.pageGutter },
       ]}
     >
       <Text role="status" rung="label" color="textSecondary">

@@ -2,15 +2,16 @@ import { Stack } from 'expo-router';
 import { useWindowDimensions, View } from 'react-native';
 
 import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
-import { useStackOptions } from '@/ui/controls/useStackOptions';
+import { headerOver, useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate } from '@/ui/i18n';
 import { stackScreenLayout } from '@/ui/states/ScreenCode';
 import { useTheme } from '@/ui/theme';
+import { FormContentWidth } from '@/ui/tokens';
 
 const FIELD_PAGES = ['display-name', 'bio', 'username', 'city', 'interests', 'background'];
 
-/** What a centred title leaves free at either side, so that it wraps before it meets "Save". */
-const SAVE_ACTION_ROOM = 104;
+/** What the title leaves free for the back button and "Save", so that it wraps before it meets them. */
+const BUTTONS_ROOM = 180;
 
 /** The overview of one's own profile, with a page for each field on top of it. */
 export function EditProfileLayout() {
@@ -25,9 +26,7 @@ export function EditProfileLayout() {
       screenOptions={{
         ...options,
         headerTitle: (title) => (
-          <View style={{ maxWidth: width - 2 * SAVE_ACTION_ROOM }}>
-            {options.headerTitle(title)}
-          </View>
+          <View style={{ maxWidth: width - BUTTONS_ROOM }}>{options.headerTitle(title)}</View>
         ),
         headerStyle: canvas,
         contentStyle: canvas,
@@ -39,7 +38,7 @@ export function EditProfileLayout() {
         options={{ title: translate('auth.editProfile'), headerLeft: () => <HeaderCloseButton /> }}
       />
       {FIELD_PAGES.map((name) => (
-        <Stack.Screen key={name} name={name} />
+        <Stack.Screen key={name} name={name} options={headerOver(FormContentWidth)} />
       ))}
     </Stack>
   );

@@ -8,6 +8,7 @@ import { useProfile } from '@/data/profile-data';
 import { useUserId } from '@/data/session';
 import { SegmentedTabs } from '@/ui/controls/SegmentedTabs';
 import { TabPager } from '@/ui/controls/TabPager';
+import { headerOver } from '@/ui/controls/useStackOptions';
 import { useTranslate } from '@/ui/i18n';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 import { Layout, Space } from '@/ui/tokens';
@@ -37,12 +38,17 @@ export function FollowsScreen() {
 
   return (
     <>
-      <Stack.Screen options={{ title: person?.username ? `@${person.username}` : '' }} />
+      <Stack.Screen
+        options={{
+          ...headerOver(PROFILE_COLUMN_WIDTH),
+          title: person?.username ? `@${person.username}` : '',
+        }}
+      />
       {ownId === null ? (
         <SignedOutView icon="people-outline" />
       ) : (
         <View style={[Layout.contentWidth, { maxWidth: PROFILE_COLUMN_WIDTH }]}>
-          <View style={{ paddingHorizontal: Space.lg, paddingVertical: Space.sm }}>
+          <View style={{ padding: Space.lg, paddingBottom: Space.sm }}>
             <SegmentedTabs
               segments={segments}
               value={kind}

@@ -84,7 +84,7 @@ function MyListings() {
 
   return (
     <>
-      <View style={[Layout.contentBand, { paddingHorizontal: Space.lg, paddingTop: Space.sm }]}>
+      <View style={[Layout.contentBand, { padding: Space.lg, paddingBottom: 0 }]}>
         <SegmentedTabs
           {...tabs}
           segments={TABS.map((value) => ({

@@ -52,6 +52,7 @@ function Tab({ label, index, isSelected, isFilled, progress, onPress, onLayout }
       })}
     >
       <Animated.Text
+        {...(!label.includes(' ') && { numberOfLines: 1, adjustsFontSizeToFit: true })}
         maxFontSizeMultiplier={MaxFontScale.chrome}
         style={[Type.labelStrong, { maxWidth: '100%', textAlign: 'center' }, labelColor]}
       >

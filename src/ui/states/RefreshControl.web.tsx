@@ -101,6 +101,8 @@ export function RefreshControl({
               justifyContent: 'center',
               width: DISC_SIZE,
               height: DISC_SIZE,
+              borderWidth: 1,
+              borderColor: theme.border,
               borderRadius: Radius.pill,
               backgroundColor: theme.surface,
               pointerEvents: 'none',

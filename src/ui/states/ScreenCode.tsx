@@ -59,7 +59,7 @@ function ScreenCode({ name, needsBack, children }: ScreenCodeProps) {
 
   if (!loading) return children;
   return (
-    <View style={screenStyle}>
+    <View style={[screenStyle, { backgroundColor: 'transparent' }]}>
       {needsBack && (
         <View style={{ alignSelf: 'flex-start', padding: Space.sm }}>
           <BackButton />

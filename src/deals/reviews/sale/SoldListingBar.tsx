@@ -6,6 +6,7 @@ import { useOpenListing } from '@/listing-cards/useOpenListing';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/controls/Card';
 import { Text } from '@/ui/controls/Text';
+import { useIsLargeText } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { Layout, Radius, Space } from '@/ui/tokens';
 
@@ -18,8 +19,11 @@ type SoldListingBarProps = { listing: NonNullable<SaleReviewDetail['listing']>; 
 export function SoldListingBar({ listing, soldAt }: SoldListingBarProps) {
   const openListing = useOpenListing();
   const { translate, language } = useTranslate();
+  const isStacked = useIsLargeText();
   return (
-    <Card style={[Layout.row2, { gap: Space.md, padding: Space.md }]}>
+    <Card
+      style={[Layout.row2, { gap: Space.md, padding: Space.md }, isStacked && { flexWrap: 'wrap' }]}
+    >
       {listing.photo_path && (
         <Photo
           path={listing.photo_path}
@@ -39,6 +43,7 @@ export function SoldListingBar({ listing, soldAt }: SoldListingBarProps) {
         title={translate('reviews.detail.viewListing')}
         variant="secondary"
         size="sm"
+        style={isStacked && { width: '100%' }}
         onPress={() => openListing(listing.id)}
       />
     </Card>

@@ -5,6 +5,7 @@ import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/controls/Card';
 import { RatingStars } from '@/ui/controls/RatingStars';
 import { Text } from '@/ui/controls/Text';
+import { useIsLargeText } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { Layout, Space } from '@/ui/tokens';
 
@@ -15,6 +16,7 @@ import { reviewPrompt, type PromptedSale } from './prompt';
 export function ReviewPromptCard({ saleId, ...sale }: PromptedSale & { saleId: string }) {
   const router = useRouter();
   const { translate } = useTranslate();
+  const isStacked = useIsLargeText();
   const { soldAt, reviewWindowStartedAt, myReview } = sale;
   const now = useReviewClock({
     soldAt,
@@ -24,7 +26,13 @@ export function ReviewPromptCard({ saleId, ...sale }: PromptedSale & { saleId: s
   const { title, hint, action } = reviewPrompt(sale, now, translate);
 
   return (
-    <Card style={[Layout.row3, { width: '100%', padding: Space.md, paddingLeft: Space.lg }]}>
+    <Card
+      style={[
+        Layout.row3,
+        { width: '100%', padding: Space.md, paddingLeft: Space.lg },
+        isStacked && { flexWrap: 'wrap' },
+      ]}
+    >
       <View style={Layout.textColumnLoose}>
         <Text rung="bodyStrong">{title}</Text>
         {myReview && <RatingStars rating={myReview.rating} />}
@@ -39,7 +47,7 @@ export function ReviewPromptCard({ saleId, ...sale }: PromptedSale & { saleId: s
           {...action}
           size="sm"
           onPress={() => router.navigate(`/review/${saleId}`)}
-          style={{ flexShrink: 0, paddingHorizontal: Space.lg }}
+          style={[{ flexShrink: 0, paddingHorizontal: Space.lg }, isStacked && { width: '100%' }]}
         />
       )}
     </Card>

@@ -5,13 +5,22 @@ import { Divider } from '@/ui/controls/Divider';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
-import { useHover } from '@/ui/device';
+import { useHover, useIsLargeText } from '@/ui/device';
 import { useTheme } from '@/ui/theme';
 import { Layout, Radius, Space, UpperCaption } from '@/ui/tokens';
 
 import { IconDisc } from '../../IconDisc';
 
 const DISC_SIZE = 34;
+
+const VALUE_BESIDE = {
+  maxWidth: '44%',
+  flexShrink: 1,
+  textAlign: 'right',
+  // A browser puts the ellipsis of a right-aligned text beyond the line's end.
+  paddingRight: Space.md,
+  marginRight: -Space.md,
+} as const;
 
 const ROW = {
   ...Layout.row2,
@@ -77,12 +86,26 @@ export function ProfileEditRow({
 }: ProfileEditRowProps) {
   const theme = useTheme();
   const { isHovered, hoverProps } = useHover();
+  const isValueBelow = useIsLargeText();
+
+  const valueText = !!value && (
+    <Text
+      rung="bodySmall"
+      weight="semibold"
+      color="textSecondary"
+      numberOfLines={2}
+      style={!isValueBelow && VALUE_BESIDE}
+    >
+      {value}
+    </Text>
+  );
 
   const content = (
     <>
       <IconDisc icon={icon} size={DISC_SIZE} />
       <View style={Layout.textColumnLoose}>
         <Text rung="bodyStrong">{label}</Text>
+        {isValueBelow && valueText}
         {!!description && (
           <Text role="alert" rung="label" weight="medium" color="textSecondary" leading={1.3}>
             {description}
@@ -90,17 +113,7 @@ export function ProfileEditRow({
         )}
       </View>
       {trailing}
-      {!!value && (
-        <Text
-          rung="bodySmall"
-          weight="semibold"
-          color="textSecondary"
-          numberOfLines={2}
-          style={{ maxWidth: '40%', flexShrink: 1, textAlign: 'right' }}
-        >
-          {value}
-        </Text>
-      )}
+      {!isValueBelow && valueText}
     </>
   );
 
