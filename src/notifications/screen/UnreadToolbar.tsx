@@ -16,7 +16,7 @@ export function UnreadToolbar({ count }: { count: number }) {
       style={[
         COLUMN,
         Layout.rowBetween,
-        { flexWrap: 'wrap', columnGap: Space.lg },
+        { flexWrap: 'wrap', alignContent: 'center', columnGap: Space.lg },
         { minHeight: Control.sm, paddingHorizontal: LayoutSpacing.pageGutter },
       ]}
     >
