@@ -1,7 +1,18 @@
 import type { ExpoConfig } from 'expo/config';
 
-const webOrigin = process.env.EXPO_PUBLIC_WEB_ORIGIN ?? 'https://brivola.mx';
-const webHost = new URL(webOrigin).host;
+// Without a web origin there are no web links that could open the app.
+const webOrigin = process.env.EXPO_PUBLIC_WEB_ORIGIN;
+const webHosts = webOrigin ? [new URL(webOrigin).host] : [];
+
+// It uploads source maps, and fails a release build that has no token for that.
+const crashReports: ExpoConfig['plugins'] = process.env.EXPO_PUBLIC_CRASH_REPORT_URL
+  ? [
+      [
+        '@sentry/react-native',
+        { organization: process.env.SENTRY_ORG, project: process.env.SENTRY_PROJECT },
+      ],
+    ]
+  : [];
 
 // Google's sign-in returns to iOS by a scheme that is the client id read backwards.
 const googleScheme = process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID?.split('.').reverse().join('.');
@@ -34,28 +45,33 @@ const config: ExpoConfig = {
   ios: {
     bundleIdentifier: 'mx.brivola.app',
     supportsTablet: true,
+    // The sign-in runs in the browser, but Apple ties it to an app id that has this capability.
+    entitlements: { 'com.apple.developer.applesignin': ['Default'] },
     // Saved passwords and the return from the sign-in with Apple need the second one.
-    associatedDomains: [`applinks:${webHost}`, `webcredentials:${webHost}`],
+    associatedDomains: webHosts.flatMap((host) => [`applinks:${host}`, `webcredentials:${host}`]),
     config: { usesNonExemptEncryption: false },
     infoPlist: { CFBundleAllowMixedLocalizations: true, CFBundleDevelopmentRegion: 'es' },
   },
   android: {
     package: 'mx.brivola.app',
     // Push needs it on Android.
-    googleServicesFile: process.env.GOOGLE_SERVICES_FILE,
+    googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined,
     adaptiveIcon: {
       foregroundImage: './assets/images/adaptive-icon.png',
       backgroundColor: '#FF3C14',
     },
-    intentFilters: [
-      {
-        action: 'VIEW',
-        autoVerify: true,
-        data: [{ scheme: 'https', host: webHost }],
-        category: ['BROWSABLE', 'DEFAULT'],
-      },
+    intentFilters: webHosts.map((host) => ({
+      action: 'VIEW',
+      autoVerify: true,
+      data: [{ scheme: 'https', host }],
+      category: ['BROWSABLE', 'DEFAULT'],
+    })),
+    // Photos come through the system's picker and are saved write-only.
+    blockedPermissions: [
+      'android.permission.READ_MEDIA_VISUAL_USER_SELECTED',
+      'android.permission.RECORD_AUDIO',
+      'android.permission.SYSTEM_ALERT_WINDOW',
     ],
-    blockedPermissions: ['android.permission.RECORD_AUDIO'],
   },
   web: { output: 'single', favicon: './assets/images/favicon.png', bundler: 'metro' },
   plugins: [
@@ -109,7 +125,7 @@ const config: ExpoConfig = {
       {
         photosPermission: permissions.photos,
         savePhotosPermission: permissions.savePhotos,
-        granularPermissions: ['photo'],
+        granularPermissions: [],
       },
     ],
     [
@@ -127,17 +143,11 @@ const config: ExpoConfig = {
     'expo-image',
     'expo-status-bar',
     'expo-system-ui',
-    [
-      '@sentry/react-native',
-      {
-        organization: process.env.SENTRY_ORG ?? 'brivola',
-        project: process.env.SENTRY_PROJECT ?? 'brivola',
-      },
-    ],
+    ...crashReports,
     ...googleSignIn,
   ],
   experiments: { typedRoutes: true, reactCompiler: true },
-  extra: { eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID } },
+  extra: { eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID || undefined } },
 };
 
 export default config;

@@ -1,5 +1,19 @@
 const { getDefaultConfig } = require('expo/metro-config');
 
+// Without these a production build would talk to a developer's machine or name nobody real.
+const missing = [
+  'EXPO_PUBLIC_BACKEND_URL',
+  'EXPO_PUBLIC_BACKEND_KEY',
+  'EXPO_PUBLIC_WEB_ORIGIN',
+  'EXPO_PUBLIC_CAPTCHA_SITE_KEY',
+  'EXPO_PUBLIC_SUPPORT_EMAIL',
+  'EXPO_PUBLIC_OPERATOR_NAME',
+  'EXPO_PUBLIC_OPERATOR_ADDRESS',
+].filter((name) => !process.env[name]);
+if (process.env.NODE_ENV === 'production' && missing.length > 0) {
+  throw new Error(`A production build needs ${missing.join(', ')}: see .env.example.`);
+}
+
 const config = getDefaultConfig(__dirname);
 
 // The workbench (the gallery) is in no build that ships; journeys ask for one that has it.

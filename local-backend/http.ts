@@ -21,6 +21,7 @@ export type Backend = {
   /** Where this backend answers, without a slash at the end. */
   url: string;
   jwtSecret: string;
+  /** The old kind of API keys: tokens of a role. */
   anonKey: string;
   serviceRoleKey: string;
   /** The data folder; absent when everything lives in memory. */
@@ -60,14 +61,31 @@ export function readToken(token: string, secret: string): Claims | 'invalid' | '
   return claims;
 }
 
-/** The caller's token: the session's, else the public or service key. */
-export function bearerToken(request: Request): string | null {
-  const header = request.headers.get('authorization');
-  return header?.match(/^Bearer\s+(\S+)$/i)?.[1] ?? request.headers.get('apikey');
+export const roleToken = (role: Role) =>
+  signToken({ role, iss: 'local', iat: 1767225600, exp: 4102444800 }, LOCAL_JWT_SECRET);
+
+export const PUBLISHABLE_KEY = 'sb_publishable_local';
+export const SECRET_KEY = `sb_secret_${signature('secret key', LOCAL_JWT_SECRET).toString('hex')}`;
+
+const KEY_TOKENS = {
+  [PUBLISHABLE_KEY]: roleToken('anon'),
+  [SECRET_KEY]: roleToken('service_role'),
+};
+
+/**
+ * Whom a caller acts as: the given token, else the API key. Keys of the new kind are no tokens, so
+ * like the hosted gateway this takes them only as the API key.
+ */
+export const callerToken = (key: string, token = key) =>
+  token === key ? (lookUp(KEY_TOKENS, key) ?? key) : token;
+
+export function bearerToken({ headers }: Request): string {
+  const token = headers.get('authorization')?.match(/^Bearer\s+(\S+)$/i)?.[1];
+  return callerToken(headers.get('apikey') ?? '', token);
 }
 
 export function hasServiceKey(request: Request, backend: Backend): boolean {
-  const claims = readToken(bearerToken(request) ?? '', backend.jwtSecret);
+  const claims = readToken(bearerToken(request), backend.jwtSecret);
   return typeof claims === 'object' && claims.role === 'service_role';
 }
 

@@ -1,4 +1,4 @@
-import type { Backend } from './http';
+import { SECRET_KEY, type Backend } from './http';
 
 const MINUTE_MS = 60_000;
 
@@ -23,14 +23,14 @@ export async function startJobs(backend: Backend) {
 }
 
 /** New pushes go out at once; the timer repeats what failed. */
-async function startPushes({ db, url, serviceRoleKey }: Backend) {
+async function startPushes({ db, url }: Backend) {
   await db.exec(`
     create or replace function local_backend.announce_push() returns trigger language plpgsql
       as $$ begin notify new_pushes; return null; end $$;
     create or replace trigger announce_push after insert on private.push_outbox
       for each statement execute function local_backend.announce_push();`);
   const send = () => {
-    const headers = { authorization: `Bearer ${serviceRoleKey}` };
+    const headers = { apikey: SECRET_KEY };
     fetch(`${url}/functions/v1/send-push`, { method: 'POST', headers }).catch(console.error);
   };
   await db.listen('new_pushes', send);

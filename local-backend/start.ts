@@ -7,8 +7,8 @@ import type { ReadableStream } from 'node:stream/web';
 import { handleAuth } from './auth';
 import { handleCaptcha } from './auth/captcha';
 import { handleFunctions } from './functions';
-import { json, LOCAL_JWT_SECRET, notSupported, signToken } from './http';
-import type { Backend, Handler, Role } from './http';
+import { json, LOCAL_JWT_SECRET, notSupported, roleToken } from './http';
+import type { Backend, Handler } from './http';
 import { handleInbox } from './inbox';
 import { tryLock } from './lock';
 import { startRealtime } from './realtime';
@@ -59,8 +59,8 @@ export async function startBackend({
     folder,
     url: `http://${host}:${(server.address() as AddressInfo).port}`,
     jwtSecret: LOCAL_JWT_SECRET,
-    anonKey: serviceKey('anon'),
-    serviceRoleKey: serviceKey('service_role'),
+    anonKey: roleToken('anon'),
+    serviceRoleKey: roleToken('service_role'),
     transaction: (claims, run) =>
       db.transaction(async (tx) => {
         if (claims) await tx.query(ACT_AS, [claims.role, JSON.stringify(claims)]);
@@ -94,9 +94,6 @@ const ACT_AS = `
   select set_config('role', $1, true),
     set_config('request.jwt.claims', $2, true),
     set_config('search_path', 'public, extensions', true)`;
-
-const serviceKey = (role: Role) =>
-  signToken({ role, iss: 'local', iat: 1767225600, exp: 4102444800 }, LOCAL_JWT_SECRET);
 
 async function respond(incoming: IncomingMessage, outgoing: ServerResponse, backend: Backend) {
   const response = await answer(incoming, outgoing, backend).catch((error: unknown) => {

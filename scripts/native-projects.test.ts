@@ -22,6 +22,8 @@ before(() => {
       CI: '1',
       EXPO_OFFLINE: '1',
       EXPO_NO_TELEMETRY: '1',
+      EXPO_PUBLIC_WEB_ORIGIN: 'https://brivola.mx',
+      EXPO_PUBLIC_CRASH_REPORT_URL: '',
       EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID: '12-ab.apps.googleusercontent.com',
     },
     stdio: 'pipe',
@@ -30,21 +32,45 @@ before(() => {
 
 after(() => fs.rmSync(project, { recursive: true, force: true }));
 
-test('Android opens the links of the app and asks for no more than it uses', () => {
+test('Android opens the links of the app', () => {
   const manifest = read('android', 'app', 'src', 'main', 'AndroidManifest.xml');
   assert.match(manifest, /android:scheme="brivola"/);
   assert.match(manifest, /autoVerify="true"[^]*android:scheme="https" android:host="brivola\.mx"/);
-  const permissions = [...manifest.matchAll(/uses-permission android:name="[\w.]+\.(\w+)"([^>]*)/g)]
-    .filter(([, , rest]) => !rest!.includes('remove'))
-    .map(([, name]) => name);
-  for (const name of [
-    'RECORD_AUDIO',
-    'READ_MEDIA_VIDEO',
-    'READ_MEDIA_AUDIO',
-    'ACCESS_BACKGROUND_LOCATION',
-  ]) {
-    assert.ok(!permissions.includes(name), name);
+});
+
+test('Android asks for no more than it uses', () => {
+  const tagsIn = (manifest: string) => [
+    ...manifest.matchAll(/<uses-permission\s+android:name="[\w.]+\.(\w+)"([^>]*)/g),
+  ];
+  const own = tagsIn(read('android', 'app', 'src', 'main', 'AndroidManifest.xml'));
+  const blocked = own.filter(([, , rest]) => rest!.includes('remove')).map(([, name]) => name);
+  // The build adds what each library's manifest asks for.
+  const libraries = Object.keys(JSON.parse(read('package.json')).dependencies)
+    .map((name) => `node_modules/${name}/android/src/main/AndroidManifest.xml`)
+    .filter((file) => fs.existsSync(file))
+    .flatMap((file) => tagsIn(read(file)));
+  const asked = new Set([...own, ...libraries].map(([, name]) => name));
+  assert.deepEqual([...asked].filter((name) => !blocked.includes(name)).sort(), [
+    'ACCESS_COARSE_LOCATION',
+    'ACCESS_FINE_LOCATION',
+    'ACCESS_NETWORK_STATE',
+    'ACCESS_WIFI_STATE',
+    'CAMERA',
+    'INTERNET',
+    'POST_NOTIFICATIONS',
+    'READ_EXTERNAL_STORAGE',
+    'RECEIVE_BOOT_COMPLETED',
+    'VIBRATE',
+    'WRITE_EXTERNAL_STORAGE',
+  ]);
+  for (const [, name, rest] of own.filter(([, name]) => name!.endsWith('_STORAGE'))) {
+    assert.match(rest!, /maxSdkVersion="32"/, name);
   }
+});
+
+test('without crash reports, no build step uploads to their service', () => {
+  assert.doesNotMatch(read('android', 'app', 'build.gradle'), /sentry/i);
+  assert.doesNotMatch(read('ios', 'Brivola.xcodeproj', 'project.pbxproj'), /sentry/i);
 });
 
 test('iOS explains each permission in both languages and knows the web links', () => {
@@ -57,5 +83,7 @@ test('iOS explains each permission in both languages and knows the web links', (
     }
   }
   assert.match(info, /<string>com\.googleusercontent\.apps\.12-ab</);
-  assert.match(read('ios', 'Brivola', 'Brivola.entitlements'), /applinks:brivola\.mx/);
+  const entitlements = read('ios', 'Brivola', 'Brivola.entitlements');
+  assert.match(entitlements, /applinks:brivola\.mx/);
+  assert.match(entitlements, /com\.apple\.developer\.applesignin/);
 });

@@ -14,8 +14,8 @@ export async function startPreview(
   const folder = await webBuild(options);
   const backend = await startBackend(['--fresh', '--demo'], backendSettings);
   const web = await serveWeb(folder, (origin) => ({
-    [BUILD_ADDRESSES.EXPO_PUBLIC_BACKEND_URL]: backend.info.url,
-    [BUILD_ADDRESSES.EXPO_PUBLIC_WEB_ORIGIN]: origin,
+    [BUILD_ADDRESSES.backend]: backend.info.url,
+    [BUILD_ADDRESSES.web]: origin,
   }));
   return {
     app: web.origin,

@@ -2,6 +2,7 @@ import type { ChildProcess } from 'node:child_process';
 
 /** Started by `node` itself, so that a signal reaches it and not a shell around it. */
 export const EXPO = require.resolve('expo/bin/cli');
+export const SUPABASE = require.resolve('supabase/dist/supabase.js');
 
 export async function stop(child: ChildProcess) {
   if (child.exitCode !== null || child.signalCode !== null) return;

@@ -10,6 +10,7 @@ import QRCode from 'qrcode';
 import { DEMO_USERS } from '../local-backend/demo/users';
 
 import { startBackend, type BackendInfo } from './backend';
+import { localSettings } from './local-settings';
 import { EXPO, fail, stop } from './processes';
 
 const PRIVATE_NETWORK = /^(10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.)/;
@@ -75,9 +76,7 @@ async function start() {
     stdio: 'inherit',
     env: {
       ...process.env,
-      EXPO_PUBLIC_BACKEND_URL: backend.info.url,
-      EXPO_PUBLIC_MEDIA_URL: `${backend.info.url}/media`,
-      EXPO_PUBLIC_WEB_ORIGIN: app,
+      ...localSettings({ backend: backend.info.url, web: app }),
       EXPO_NO_TELEMETRY: '1',
       EXPO_NO_DEPENDENCY_VALIDATION: '1',
     },

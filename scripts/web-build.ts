@@ -2,13 +2,13 @@ import { spawn } from 'node:child_process';
 
 import { buildOnce, sourcesIn } from '../local-backend/build-once';
 
+import { localSettings } from './local-settings';
 import { EXPO } from './processes';
 
 /** Addresses that stand in the build; whoever serves it puts the real ones in their place. */
 export const BUILD_ADDRESSES = {
-  EXPO_PUBLIC_BACKEND_URL: 'http://backend.brivola.invalid',
-  EXPO_PUBLIC_MEDIA_URL: 'http://backend.brivola.invalid/media',
-  EXPO_PUBLIC_WEB_ORIGIN: 'http://web.brivola.invalid',
+  backend: 'http://backend.brivola.invalid',
+  web: 'http://web.brivola.invalid',
 };
 
 export type BuildOptions = {
@@ -17,7 +17,13 @@ export type BuildOptions = {
 };
 
 const SOURCE_FOLDERS = ['src', 'assets', 'public', 'patches'];
-const SOURCE_FILES = ['app.config.ts', 'babel.config.js', 'metro.config.js', 'package-lock.json'];
+const SOURCE_FILES = [
+  'app.config.ts',
+  'babel.config.js',
+  'metro.config.js',
+  'package-lock.json',
+  'scripts/local-settings.ts',
+];
 
 /** The folder of the production web build; builds it only when its sources have changed. */
 export const webBuild = (options: BuildOptions = {}) =>
@@ -40,7 +46,7 @@ export function exportApp(
       {
         env: {
           ...process.env,
-          ...BUILD_ADDRESSES,
+          ...localSettings(BUILD_ADDRESSES),
           BRIVOLA_WITH_WORKBENCH: withWorkbench ? '1' : '',
           CI: '1',
           EXPO_OFFLINE: '1',

@@ -20,7 +20,7 @@ function readConfig(): Record<string, unknown> {
 
 const config = readConfig();
 
-function value<T extends string | number | boolean | string[]>(name: string): T {
+function value<T extends string | number>(name: string): T {
   if (config[name] === undefined) throw new Error(`supabase/config.toml has no ${name}`);
   return config[name] as T;
 }
@@ -37,14 +37,13 @@ const template = (name: string) => ({
 
 /** The hosted project's settings, so that this backend refuses and sends the same. */
 export const authConfig = {
-  siteUrl: process.env.BRIVOLA_SITE_URL ?? 'http://localhost:8081/',
-  redirectUrls: value<string[]>('auth.additional_redirect_urls'),
+  siteUrl: 'http://localhost:8081/',
   sessionSeconds: value<number>('auth.jwt_expiry'),
   reuseSeconds: value<number>('auth.refresh_token_reuse_interval'),
   passwordLength: value<number>('auth.minimum_password_length'),
   codeLength: value<number>('auth.email.otp_length'),
   emailCodeSeconds: value<number>('auth.email.otp_expiry'),
-  phoneCodeSeconds: 600, // the dashboard's value; the file has no place for it
+  phoneCodeSeconds: value<number>('auth.sms.otp_expiry'),
   emailIntervalSeconds: seconds('auth.email.max_frequency'),
   phoneIntervalSeconds: seconds('auth.sms.max_frequency'),
   textMessage: value<string>('auth.sms.template'),

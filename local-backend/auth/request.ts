@@ -17,10 +17,7 @@ export function redirectTarget({ url, backend }: AuthRequest, wanted: string | n
   const target = new URL(wanted);
   const ownHosts = [site, url, new URL(backend.url)].map((own) => own.hostname);
   const isOwn = /^https?:$/.test(target.protocol) && ownHosts.includes(target.hostname);
-  const isListed = authConfig.redirectUrls.some((each) =>
-    wanted.startsWith(each.replace(/\*+$/, '')),
-  );
-  return isOwn || isListed ? target : site;
+  return isOwn ? target : site;
 }
 
 export function redirect(target: URL, parameters: Record<string, string>): Response {

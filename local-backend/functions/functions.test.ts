@@ -7,6 +7,7 @@ import { after, before, test } from 'node:test';
 
 import { runInstall as findDeno } from 'deno/install_api.cjs';
 
+import { PUBLISHABLE_KEY, SECRET_KEY } from '../http';
 import type { RunningBackend } from '../start';
 import { startBackend } from '../start';
 import { createPerson, openApp } from '../test-app';
@@ -59,7 +60,7 @@ test('the functions pass the type check', () => {
 });
 
 test('every function lets browsers ask, and turns guests away', async () => {
-  for (const name of readdirSync(folder).filter((each) => !each.startsWith('_'))) {
+  for (const name of readdirSync(folder).filter((each) => !/^[._]/.test(each))) {
     const wanted = 'authorization, apikey, x-client-info, content-type';
     const { ok, headers } = await fetch(`${backend.url}/functions/v1/${name}`, {
       method: 'OPTIONS',
@@ -72,6 +73,52 @@ test('every function lets browsers ask, and turns guests away', async () => {
   }
   const huge = { size: 5, padding: 'x'.repeat(2_000_000) };
   assert.equal(await call(seller.app, 'sign-avatar-upload', huge), 413);
+});
+
+test('jobs take a secret key of either kind as their API key, and nothing else', async () => {
+  const cases: [Record<string, string>, number][] = [
+    [{ apikey: SECRET_KEY }, 200],
+    [{ apikey: backend.serviceRoleKey }, 200],
+    [{ apikey: PUBLISHABLE_KEY }, 401],
+    [{ apikey: backend.anonKey }, 401],
+    [{ apikey: `${SECRET_KEY}0` }, 401],
+    [{ authorization: `Bearer ${SECRET_KEY}` }, 401],
+    [{}, 401],
+  ];
+  for (const [index, [headers, expected]] of cases.entries()) {
+    const address = `${backend.url}/functions/v1/sweep-media`;
+    const { status } = await fetch(address, { method: 'POST', headers });
+    assert.equal(status, expected, `case ${index}`);
+  }
+});
+
+test('a project with only one kind of keys calls with that kind', () => {
+  const headersWith = (env: object) => {
+    const script = `import * as keys from './_shared/keys.ts';
+      console.log(JSON.stringify([keys.serviceHeaders, keys.userHeaders('ana')]));`;
+    const output = execFileSync(findDeno(), ['eval', '--no-config', '--no-lock', script], {
+      cwd: folder,
+      env: { ...process.env, ...env },
+    });
+    return JSON.parse(String(output)).map(
+      ({ apikey, Authorization = 'none' }: Record<string, string>) => `${apikey}, ${Authorization}`,
+    );
+  };
+  assert.deepEqual(
+    headersWith({
+      SUPABASE_SECRET_KEYS: '{"jobs":"sb_secret_1"}',
+      SUPABASE_PUBLISHABLE_KEYS: '{"default":"sb_publishable_1"}',
+    }),
+    ['sb_secret_1, none', 'sb_publishable_1, Bearer ana'],
+  );
+  assert.deepEqual(
+    headersWith({
+      SUPABASE_SECRET_KEYS: '{}',
+      SUPABASE_SERVICE_ROLE_KEY: 'service',
+      SUPABASE_ANON_KEY: 'anon',
+    }),
+    ['service, Bearer service', 'anon, Bearer ana'],
+  );
 });
 
 test('upload addresses are for people with a right to the place', async () => {

@@ -4,7 +4,7 @@ import { createInterface } from 'node:readline';
 
 import { runInstall as findDeno } from 'deno/install_api.cjs';
 
-import type { Backend } from '../http';
+import { PUBLISHABLE_KEY, SECRET_KEY, type Backend } from '../http';
 
 const projectFolder = join(__dirname, '../..');
 
@@ -35,6 +35,8 @@ function startRunner(backend: Backend): Promise<number> {
           ...process.env,
           DENO_NO_UPDATE_CHECK: '1',
           SUPABASE_URL: backend.url,
+          SUPABASE_PUBLISHABLE_KEYS: JSON.stringify({ default: PUBLISHABLE_KEY }),
+          SUPABASE_SECRET_KEYS: JSON.stringify({ default: SECRET_KEY }),
           SUPABASE_ANON_KEY: backend.anonKey,
           SUPABASE_SERVICE_ROLE_KEY: backend.serviceRoleKey,
         },

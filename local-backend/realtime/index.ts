@@ -2,7 +2,7 @@ import type { Server } from 'node:http';
 import { WebSocketServer, type WebSocket } from 'ws';
 import { z } from 'zod';
 
-import { readToken, type Backend, type Claims } from '../http';
+import { callerToken, readToken, type Backend, type Claims } from '../http';
 import { watchChanges, type Change } from './changes';
 import { changeFor, isTooWide, requestedChanges, type Subscription } from './subscriptions';
 
@@ -45,7 +45,7 @@ export async function startRealtime(server: Server, backend: Backend) {
     const [path, query] = request.url?.split('?') ?? [];
     const search = new URLSearchParams(query);
     const key = search.get('apikey') ?? '';
-    const isKnown = typeof readToken(key, backend.jwtSecret) === 'object';
+    const isKnown = typeof readToken(callerToken(key), backend.jwtSecret) === 'object';
     if (path !== '/realtime/v1/websocket' || search.get('vsn') !== '2.0.0' || !isKnown) {
       connection.end(`HTTP/1.1 ${isKnown ? '501 Not Implemented' : '401 Unauthorized'}\r\n\r\n`);
       return;
@@ -74,7 +74,10 @@ export async function startRealtime(server: Server, backend: Backend) {
           const reason = `The local backend does not support this channel: ${z.prettifyError(join.error)}`;
           return reply('error', { reason });
         }
-        const claims = readToken(join.data.access_token ?? key, backend.jwtSecret);
+        const claims = readToken(
+          callerToken(key, join.data.access_token ?? key),
+          backend.jwtSecret,
+        );
         if (typeof claims === 'string') return reply('error', { reason: `Token ${claims}` });
         const subscriptions = join.data.config.postgres_changes.map((requested) => ({
           ...requested,
@@ -89,7 +92,7 @@ export async function startRealtime(server: Server, backend: Backend) {
         reply('ok', {});
         send(socket, [joinRef, ref, topic, 'phx_close', {}]);
       } else if (event === 'access_token' && channel) {
-        const claims = readToken(String(payload.access_token), backend.jwtSecret);
+        const claims = readToken(callerToken(key, String(payload.access_token)), backend.jwtSecret);
         if (typeof claims === 'string') closeChannel(channel, `Token ${claims}`);
         else channel.claims = claims;
       } else reply('error', { reason: `The local backend does not support "${event}"` });

@@ -40,10 +40,11 @@ $$;
 
 -- Text as it is searched: no accents, no capitals, single spaces.
 create function private.norm(p_text text) returns text
-language sql immutable parallel safe
+language sql immutable parallel safe set search_path = ''
 return btrim(regexp_replace(
   lower(extensions.unaccent('extensions.unaccent'::regdictionary, p_text)), '\s+', ' ', 'g'));
 
+-- No search_path: with one it isn't inlined, and among 30,000 listings a search within 30 km takes 173 ms instead of 13.
 create function private.distance_m(lat1 float8, lng1 float8, lat2 float8, lng2 float8) returns float8
 language sql immutable parallel safe
 return case when lat1 + lng1 + lat2 + lng2 is not null then
@@ -54,23 +55,23 @@ end;
 
 -- Stored positions go through here: with a value like 1e-320, other people's distances would underflow.
 create function private.round_degrees(p_degrees float8) returns float8
-language sql immutable parallel safe
+language sql immutable parallel safe set search_path = ''
 return round(p_degrees::numeric, 7)::float8;
 
 -- A stored picture's path: a folder of ours and a new id, nothing else.
 create function private.is_photo_path(p_path text, p_folder text) returns boolean
-language sql immutable parallel safe
+language sql immutable parallel safe set search_path = ''
 return starts_with(p_path, p_folder)
   and substr(p_path, length(p_folder) + 1) ~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}\.jpg$';
 
 -- A photo's width or height; what no photo can have counts as unknown.
 create function private.pixels_or_null(p_pixels int) returns int
-language sql immutable parallel safe
+language sql immutable parallel safe set search_path = ''
 return case when p_pixels > 0 then p_pixels end;
 
 -- Ids that come from a device may be any text.
 create function private.uuid_or_null(p_text text) returns uuid
-language sql immutable parallel safe
+language sql immutable parallel safe set search_path = ''
 return case
   when p_text ~* '^[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}$' then p_text::uuid
 end;
@@ -104,7 +105,7 @@ $$;
 
 -- Serialises what one user, or one pair, does at once.
 create function private.lock_key(p_key text) returns void
-language sql volatile
+language sql volatile set search_path = ''
 begin atomic
   select pg_advisory_xact_lock(hashtextextended(p_key, 0));
 end;

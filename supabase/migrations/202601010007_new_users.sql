@@ -23,7 +23,7 @@ end
 $$;
 
 create function private.generated_username() returns text
-language sql volatile
+language sql volatile set search_path = ''
 return 'u_' || substr(replace(gen_random_uuid()::text, '-', ''), 1, 10);
 
 -- Nothing here may raise, or the person cannot sign up.

@@ -55,7 +55,8 @@ grant select (id, seller_id, title, description, price_mxn, original_price_mxn, 
               item_type_id, brand_id, city_id, brand_other, condition, offers_in_person, offers_shipping,
               status, draft_data, favorite_count, view_count, want_count, created_at, bumped_at)
   on public.listings to anon, authenticated;
-grant insert (seller_id, status) on public.listings to authenticated;
+-- The app names a draft row itself, so that asking again after a lost answer makes no second one.
+grant insert (id, seller_id, status) on public.listings to authenticated;
 grant update (status) on public.listings to authenticated;
 
 create policy "everybody reads public ones" on public.listings for select to anon, authenticated

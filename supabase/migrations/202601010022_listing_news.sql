@@ -1,6 +1,6 @@
 -- The words of a search as patterns that each must occur in listings.search_text; the rarest, longest one first.
 create function private.search_patterns(p_query text) returns text[]
-language sql immutable parallel safe
+language sql immutable parallel safe set search_path = ''
 return array(
   select '%' || replace(replace(replace(word, '\', '\\'), '%', '\%'), '_', '\_') || '%'
   from unnest((string_to_array(private.norm(left(p_query, 200)), ' '))[1:8]) as word

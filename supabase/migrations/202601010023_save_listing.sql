@@ -42,7 +42,7 @@ end
 $$;
 
 create function private.listing_search_text(p_listing public.listings) returns text
-language sql stable
+language sql stable set search_path = ''
 begin atomic
   select private.norm(coalesce(p_listing.title, '')) || E'\n' || private.norm(concat_ws(' ',
     p_listing.description,

@@ -1,7 +1,7 @@
 -- Active listings that the viewer may not or does not want to see. They are few, so that a search counts
 -- its matches on an index alone and takes these off.
 create function private.hidden_listings(p_viewer_id uuid) returns uuid[]
-language sql stable
+language sql stable set search_path = ''
 begin atomic
   select array(
     select id
@@ -38,6 +38,7 @@ create type private.search_filter as (
 );
 
 -- Plain SQL, so that it dissolves into the calling query and what is left open costs nothing.
+-- No search_path: with one it isn't inlined, and among 30,000 listings a search takes 229 ms instead of 15.
 create function private.find_listings(p private.search_filter) returns setof public.listings
 language sql stable
 begin atomic
@@ -93,6 +94,7 @@ end
 $$;
 
 -- 0 within 10 km, 1 within 30, 2 within 100, else 3. On a flat map, which errs little and needs no sine for each row.
+-- No search_path: with one it isn't inlined, and among 30,000 listings a search for a common word takes 160 ms instead of 18.
 create function private.flat_ring(lat1 float8, lng1 float8, lat2 float8, lng2 float8) returns int
 language sql immutable parallel safe
 return width_bucket(

@@ -2,7 +2,7 @@ create index on private.recommendation_events (user_id, seen_at desc) where even
 
 -- Lists of ids come from devices, which may have kept anything.
 create function private.uuid_list(p_texts text[], p_max int) returns uuid[]
-language sql immutable parallel safe
+language sql immutable parallel safe set search_path = ''
 return array(
   select private.uuid_or_null(text)
   from unnest(p_texts[1:p_max]) as text
@@ -10,7 +10,7 @@ return array(
 );
 
 create function private.cities_near(p_lat float8, p_lng float8) returns int[]
-language sql stable
+language sql stable set search_path = ''
 begin atomic
   select array(select id from public.cities where private.distance_m(p_lat, p_lng, lat, lng) <= 50000);
 end;

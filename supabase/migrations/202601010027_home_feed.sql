@@ -71,7 +71,7 @@ from (values
 
 -- In seconds; the feed shows the lowest first.
 create function private.counted_age(p_age interval, p_pool private.home_pools) returns numeric
-language sql immutable
+language sql immutable set search_path = ''
 return round(extract(epoch from p_age) / p_pool.slowness, 8) + p_pool.added_days * 86400;
 
 create function private.home_candidates(

@@ -1,6 +1,6 @@
 -- First the same item type, then the same subcategory, the same category, things nearby, the rest; each newest first.
 create function private.similarity_step(p_listing public.listings, p_like public.listings, p_near int[]) returns int
-language sql immutable
+language sql immutable set search_path = ''
 return case
   when p_listing.item_type_id = p_like.item_type_id then 1
   when p_listing.subcategory_id = p_like.subcategory_id then 2

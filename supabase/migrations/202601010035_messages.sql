@@ -33,8 +33,9 @@ create index on public.messages (shared_listing_id) where shared_listing_id is n
 alter table public.messages enable row level security;
 grant select on public.messages to authenticated;
 -- Offer, review and hand-off cards cannot be forged: their columns are not the client's to write.
+-- The sender names a message, so that sending it again after a lost answer can't store it twice.
 grant insert (
-  conversation_id, sender_id, body, kind,
+  id, conversation_id, sender_id, body, kind,
   location_lat, location_lng, location_label, location_address,
   image_storage_path, image_width, image_height, image_size_bytes, shared_listing_id
 ) on public.messages to authenticated;

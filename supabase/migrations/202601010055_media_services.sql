@@ -20,7 +20,7 @@ create index on private.discarded_media (discarded_at);
 
 -- Naming and discarding one person's files take turns. In both buckets the owner is a path's second part.
 create function private.media_lock(p_path text) returns bigint
-language sql immutable parallel safe
+language sql immutable parallel safe set search_path = ''
 return hashtextextended('media:' || split_part(p_path, '/', 2), 0);
 
 -- The trigger's argument is the column that names the file.

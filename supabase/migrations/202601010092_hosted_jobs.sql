@@ -1,20 +1,39 @@
 create extension if not exists pg_cron with schema pg_catalog;
 create extension if not exists pg_net with schema extensions;
 
--- Calls a server function with the service key. Both secrets are put into the vault by hand:
--- project_url and service_role_key. Without them nothing is called.
+-- Calls a server function. Its address and key are put into the vault by hand.
 create function private.call_function(p_name text) returns void
 language plpgsql security definer set search_path = ''
 as $$
 declare
   v_url text := (select decrypted_secret from vault.decrypted_secrets where name = 'project_url');
-  v_key text := (select decrypted_secret from vault.decrypted_secrets where name = 'service_role_key');
+  v_key text := (select decrypted_secret from vault.decrypted_secrets where name = 'secret_key');
 begin
-  if v_url is not null and v_key is not null then
-    perform net.http_post(
-      url := rtrim(v_url, '/') || '/functions/v1/' || p_name,
-      headers := jsonb_build_object('Content-Type', 'application/json', 'Authorization', 'Bearer ' || v_key)
-    );
+  if v_url is null or v_key is null then
+    raise exception 'The vault needs project_url and secret_key';
+  end if;
+  perform net.http_post(
+    url := rtrim(v_url, '/') || '/functions/v1/' || p_name,
+    headers := jsonb_build_object('Content-Type', 'application/json', 'apikey', v_key),
+    timeout_milliseconds := 60000
+  );
+end
+$$;
+
+-- A call's answer comes after its job has counted as succeeded, so this job fails in its place.
+create function private.check_function_calls() returns void
+language plpgsql set search_path = ''
+as $$
+declare
+  v_failures text := (
+    select string_agg(distinct coalesce(status_code::text, error_msg, 'no answer'), ', ')
+    from net._http_response
+    where created > now() - interval '10 minutes' and status_code is distinct from 200
+  );
+begin
+  if v_failures is not null then
+    raise exception 'Calls of server functions failed: %', v_failures
+      using hint = '401 means that secret_key in the vault is no secret key of this project.';
   end if;
 end
 $$;
@@ -43,6 +62,7 @@ select cron.schedule('drop-empty-drafts', '17 * * * *', 'select private.drop_emp
 select cron.schedule('prune', '27 9 * * *', 'select private.prune()');
 select cron.schedule('send-push', '* * * * *', $$select private.call_function('send-push')$$);
 select cron.schedule('sweep-media', '37 9 * * *', $$select private.call_function('sweep-media')$$);
+select cron.schedule('check-function-calls', '*/5 * * * *', 'select private.check_function_calls()');
 -- The scheduler logs every run and never clears that log itself.
 select cron.schedule('prune-job-log', '47 9 * * *',
   $$delete from cron.job_run_details where start_time < now() - interval '7 days'$$);

@@ -6,7 +6,7 @@ import { describe } from 'node:test';
 
 import { preferOrdinaryPostgres } from './market';
 
-const OWN_DATABASE = ['ordinary-postgres.test.ts', 'races.test.ts'];
+const OWN_DATABASE = ['deploy.test.ts', 'ordinary-postgres.test.ts', 'races.test.ts'];
 
 preferOrdinaryPostgres();
 for (const file of readdirSync(__dirname)) {

@@ -1,24 +1,17 @@
+import { serviceHeaders, userHeaders } from './keys.ts';
 import { Refusal } from './refusal.ts';
 
 const url = Deno.env.get('SUPABASE_URL')!;
-const anonKey = Deno.env.get('SUPABASE_ANON_KEY')!;
-const serviceKey = Deno.env.get('SUPABASE_SERVICE_ROLE_KEY')!;
 
 export type Caller = { id: string; token: string };
 
 const bearer = (request: Request) =>
   request.headers.get('authorization')?.match(/^Bearer\s+(\S+)$/i)?.[1] ?? '';
 
-const headersFor = (token: string) => ({
-  apikey: token === serviceKey ? serviceKey : anonKey,
-  Authorization: `Bearer ${token}`,
-  'Content-Type': 'application/json',
-});
-
-/** The public key is a valid token too, so only the auth service can tell who calls. */
+/** Only the auth service can tell who calls: a token may be a guest's, or of an ended session. */
 export async function findCaller(request: Request): Promise<Caller> {
   const token = bearer(request);
-  const answer = await fetch(`${url}/auth/v1/user`, { headers: headersFor(token) });
+  const answer = await fetch(`${url}/auth/v1/user`, { headers: userHeaders(token) });
   const user = await answer.json();
   if (answer.ok) return { id: user.id, token };
   if (answer.status >= 500 || answer.status === 429) {
@@ -28,16 +21,8 @@ export async function findCaller(request: Request): Promise<Caller> {
   throw new Refusal(401, isDeleted ? 'account_deleted' : 'not_authenticated');
 }
 
-export function hasServiceKey(request: Request): boolean {
-  const given = new TextEncoder().encode(bearer(request));
-  const expected = new TextEncoder().encode(serviceKey);
-  let difference = given.length ^ expected.length;
-  expected.forEach((byte, index) => (difference |= byte ^ (given[index] ?? 0)));
-  return difference === 0;
-}
-
-async function callBackend(path: string, token: string, init: RequestInit = {}): Promise<unknown> {
-  const answer = await fetch(url + path, { ...init, headers: headersFor(token) });
+async function callBackend(path: string, init: RequestInit): Promise<unknown> {
+  const answer = await fetch(url + path, init);
   const text = await answer.text();
   if (!answer.ok) throw new Error(`${path.split('?')[0]} answered ${answer.status}: ${text}`);
   return text ? JSON.parse(text) : null;
@@ -49,14 +34,16 @@ export async function readRows<Row>(
   table: string,
   query: Record<string, string>,
 ): Promise<Row[]> {
-  return (await callBackend(`/rest/v1/${table}?${new URLSearchParams(query)}`, token)) as Row[];
+  const path = `/rest/v1/${table}?${new URLSearchParams(query)}`;
+  return (await callBackend(path, { headers: userHeaders(token) })) as Row[];
 }
 
 /** Runs one of the procedures that only server functions may call. */
 export async function callProcedure<Result>(name: string, parameters: object): Promise<Result> {
   const body = JSON.stringify(parameters);
-  return (await callBackend(`/rest/v1/rpc/${name}`, serviceKey, {
+  return (await callBackend(`/rest/v1/rpc/${name}`, {
     method: 'POST',
+    headers: serviceHeaders,
     body,
   })) as Result;
 }
@@ -73,7 +60,7 @@ export async function useQuota(caller: Caller, kind: QuotaKind) {
 export async function deleteAuthUser(id: string) {
   const answer = await fetch(`${url}/auth/v1/admin/users/${id}`, {
     method: 'DELETE',
-    headers: headersFor(serviceKey),
+    headers: serviceHeaders,
     body: '{}',
   });
   await answer.body?.cancel();
@@ -85,7 +72,11 @@ export async function deleteAuthUser(id: string) {
 export type Bucket = 'listing-photos' | 'chat-images';
 
 const storage = (path: string, method: string, body: object) =>
-  callBackend(`/storage/v1${path}`, serviceKey, { method, body: JSON.stringify(body) });
+  callBackend(`/storage/v1${path}`, {
+    method,
+    headers: serviceHeaders,
+    body: JSON.stringify(body),
+  });
 
 /** An address that takes one PUT of this object. */
 export async function signUpload(bucket: Bucket, path: string) {

@@ -1,5 +1,6 @@
 import type { Caller } from './backend.ts';
-import { findCaller, hasServiceKey } from './backend.ts';
+import { findCaller } from './backend.ts';
+import { hasSecretKey } from './keys.ts';
 import { Refusal } from './refusal.ts';
 
 const MAX_BODY_BYTES = 2_000_000;
@@ -26,10 +27,10 @@ export function serveForUser(
   serve(async (request) => run(await findCaller(request), await readBody(request), request));
 }
 
-/** For the project's own jobs: only the service key may call. */
+/** For the project's own jobs: only a secret key may call. */
 export function serveForService(run: () => Promise<unknown>) {
   serve((request) => {
-    if (!hasServiceKey(request)) throw new Refusal(401, 'not_authenticated');
+    if (!hasSecretKey(request)) throw new Refusal(401, 'not_authenticated');
     return run();
   });
 }
