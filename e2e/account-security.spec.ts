@@ -2,8 +2,9 @@ import type { Page } from '@playwright/test';
 
 import type { Preview } from '../scripts/preview';
 
-import { button, expect, field, test } from './support/discreet-test';
+import { expect, test } from './support/discreet-test';
 import { openDevice, publishAs } from './support/feed-listings';
+import { button, field } from './support/locators';
 import {
   createPerson,
   createPhonePerson,

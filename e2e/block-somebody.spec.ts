@@ -1,6 +1,6 @@
 import { arrangeTrade, createParty } from './support/deal-calls';
-import { button, shown } from './support/deal-steps';
 import { pressAndConfirm } from './support/desk';
+import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { newWord } from './support/search-page';
 import { expect, test } from './support/test';

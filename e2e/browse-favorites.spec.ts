@@ -4,12 +4,12 @@ import type { Preview } from '../scripts/preview';
 
 import { storeCovers } from './support/feed-covers';
 import { numberedOffers, openDevice, publishListings } from './support/feed-listings';
-import { browseFrom, card, heart, lonelyPlace, watchRedraws } from './support/feed-page';
+import { browseFrom, card, heart, lonelyPlace } from './support/feed-page';
+import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
-import { watchCalls } from './support/requests';
+import { watchCardRedraws } from './support/redraws';
+import { hold, watchCalls } from './support/requests';
 import { expect, test } from './support/test';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 const FAVORITES = '**/rest/v1/listing_favorites*';
 const FAILURE = 'No se pudo actualizar el favorito. Inténtalo de nuevo.';
@@ -45,15 +45,13 @@ test('a heart draws one card again, and further taps wait for the first', async 
   page,
   preview,
 }) => {
-  const redrawn = await watchRedraws(page);
+  const redrawn = await watchCardRedraws(page);
   const { ids, device } = await arrive(page, preview);
   await page.goto('/nearby', { waitUntil: 'networkidle' });
   await expect(card(page, 'Cosa 4')).toBeVisible();
   await page.waitForFunction(() => Array.from(document.images).every((image) => image.complete));
 
-  let answer = () => {};
-  const answered = new Promise<void>((resolve) => (answer = resolve));
-  await page.route(FAVORITES, (route) => answered.then(() => route.continue()));
+  const answer = await hold(page, FAVORITES);
   await redrawn();
   await heart(page, 'Cosa 2').click();
   await expect(heart(page, 'Cosa 2')).toHaveAccessibleName('Quitar de favoritos. 1 favorito');

@@ -3,10 +3,10 @@ import type { Page } from '@playwright/test';
 import { storeCovers } from './support/feed-covers';
 import { numberedOffers, publishListings } from './support/feed-listings';
 import { browseFrom, card, grid, lonelyPlace, scrollOn, scrollTop } from './support/feed-page';
+import { button } from './support/locators';
 import { hold } from './support/requests';
 import { expect, test } from './support/test';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 const hearts = (page: Page) => page.locator('[data-testid="listing-grid"] [aria-pressed]');
 

@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test';
 
 import { arrangeTrade, createParty } from './support/deal-calls';
-import { button } from './support/discreet-test';
+import { offerSheet } from './support/deal-steps';
 import { offerListing } from './support/listing-page';
+import { button } from './support/locators';
 import { logIn } from './support/people';
 import { hold, watchCalls } from './support/requests';
 import { expect, test } from './support/test';
 
-const sheet = (page: Page) => page.getByTestId('offer-sheet');
 const composer = (page: Page) => page.getByPlaceholder('Escribe un mensaje…');
 
 test('"Chat" starts one conversation, also without the seller’s profile, and finds it again', async ({
@@ -76,13 +76,13 @@ test('an offer is checked, refused, sent, and then found under "View offer"', as
   await button(page, 'Oferta').click();
   await button(page, 'Enviar oferta').click();
   await expect(page.getByText('Ingresa una oferta válida.')).toBeVisible();
-  await sheet(page).getByRole('textbox').fill('1,500');
+  await offerSheet(page).getByRole('textbox').fill('1,500');
   await expect(page.getByText('Ingresa una oferta válida.')).toBeHidden();
 
   await setStatus('reserved');
   await button(page, 'Enviar oferta').click();
   await expect(page.getByText('Este artículo ya no está disponible.')).toBeVisible();
-  await expect(sheet(page).getByRole('textbox')).toHaveValue(/^1,?500$/);
+  await expect(offerSheet(page).getByRole('textbox')).toHaveValue(/^1,?500$/);
 
   await setStatus('active');
   const offers = watchCalls(page, 'make_offer');

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { readFileSync } from 'node:fs';
 
 import { arrangeTrade, callAs, createParty } from './support/deal-calls';
-import { button, shown } from './support/deal-steps';
+import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { expect, test } from './support/test';
 

@@ -5,6 +5,7 @@ import { arrangeTrade, createParty } from './support/deal-calls';
 import { watchFeeds } from './support/live-feeds';
 import { logIn } from './support/people';
 import { watchRedraws } from './support/redraws';
+import { hold } from './support/requests';
 import { expect, test } from './support/test';
 
 test('neither older pages nor new messages move what is being read', async ({ page, preview }) => {
@@ -15,9 +16,7 @@ test('neither older pages nor new messages move what is being read', async ({ pa
   await expect(thread.text('Mensaje 160')).toBeInViewport();
   await untilListening('conv:');
 
-  let letPageIn = () => {};
-  const held = new Promise<void>((resolve) => (letPageIn = resolve));
-  await page.route(/messages\?.*&or=/, (route) => held.then(() => route.continue()));
+  const letPageIn = await hold(page, /messages\?.*&or=/);
   while (await thread.scrollBy(-500));
   await expect(thread.list.getByRole('progressbar')).toBeVisible();
   const [reading] = await thread.inView();

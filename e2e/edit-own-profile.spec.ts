@@ -4,6 +4,7 @@ import type { Preview } from '../scripts/preview';
 
 import { arrangeTrade, createParty } from './support/deal-calls';
 import { Editor } from './support/editor';
+import { button } from './support/locators';
 import { logIn } from './support/people';
 import { hold } from './support/requests';
 import { smallPhoto, UPLOAD } from './support/selling';
@@ -13,7 +14,6 @@ const OVERVIEW = '/account/edit-profile';
 const PROFILE_WRITE = /v1\/profiles\?id=eq/;
 const SAVE_ERROR = 'No pudimos guardar los cambios. Inténtalo de nuevo.';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, field: string) => page.getByTestId(`edit-profile-${field}`);
 const input = (page: Page) => page.getByRole('textbox');
 
@@ -45,6 +45,8 @@ async function cropAvatar(page: Page) {
 
 test('every edited field shows here at once, and to others', async ({ page, preview, browser }) => {
   const { seller, buyer, conversationId, offer } = await arrangeTrade(preview, {
+    // A name of her own: the home tab below holds other journeys' sellers.
+    seller: await createParty(preview, 'Irene Solís'),
     title: 'Banco de mezquite',
   });
   await offer();
@@ -53,7 +55,7 @@ test('every edited field shows here at once, and to others', async ({ page, prev
   await page.goto('/search/results?q=mezquite');
   await page.getByText('Banco de mezquite').click();
   await button(page, 'Editar').waitFor();
-  await page.getByText('Sofía Vega').last().click();
+  await page.getByText('Irene Solís').last().click();
   await button(page, 'Editar perfil').click();
 
   await row(page, 'display-name').click();
@@ -115,7 +117,7 @@ test('every edited field shows here at once, and to others', async ({ page, prev
     await page.goBack();
     await expect(page).toHaveURL(address);
     await expect(page.locator('img[src*="/avatar/"]:visible').first()).toBeVisible();
-    await expect(page.getByText('Sofía Vega')).toHaveCount(0);
+    await expect(page.getByText('Irene Solís')).toHaveCount(0);
   }
 });
 

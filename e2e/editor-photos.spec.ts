@@ -2,6 +2,7 @@ import sharp from 'sharp';
 
 import { Editor } from './support/editor';
 import { BROKEN_FILE, difference, drawing, fileOf, look, QUARTERS } from './support/photo-files';
+import { hold } from './support/requests';
 import { openForm } from './support/selling';
 import { expect, test } from './support/test';
 
@@ -156,9 +157,7 @@ test('a save that fails keeps the edits for the next try', async ({ page }) => {
 });
 
 test('a text is in the file even when its font arrives after the save began', async ({ page }) => {
-  let deliver = () => {};
-  const delivered = new Promise<void>((resolve) => (deliver = resolve));
-  await page.route('**/Inter_*', (route) => delivered.then(() => route.continue()));
+  const deliver = await hold(page, '**/Inter_*');
   const photo = await quarters();
   await editor.open(photo);
   await editor.choose('text');

@@ -4,10 +4,9 @@ import type { Preview } from '../scripts/preview';
 
 import { arrangeTrade } from './support/deal-calls';
 import { openDevice, publishAs } from './support/feed-listings';
+import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { expect, test } from './support/test';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** Somebody logs in and looks at a seller. */
 async function visitSeller(page: Page, preview: Preview) {

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 
-import { button, nextFrames, openGallery } from './support/gallery';
+import { nextFrames, openGallery } from './support/gallery';
+import { button } from './support/locators';
+import { hold } from './support/requests';
 import { expect, test } from './support/test';
 
 test.use({ withWorkbench: true });
@@ -54,9 +56,7 @@ for (const [way, goBack] of Object.entries(WAYS_BACK)) {
 }
 
 test('going back again and again before the question has loaded asks once', async ({ page }) => {
-  let letLoad!: () => void;
-  const mayLoad = new Promise<void>((resolve) => (letLoad = resolve));
-  await page.route(/DialogRuntime/, (route) => mayLoad.then(() => route.continue()));
+  const letLoad = await hold(page, /DialogRuntime/);
 
   for (const goBack of [...Object.values(WAYS_BACK), ...Object.values(WAYS_BACK)]) {
     await goBack(page);

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { boxOf, button, nextFrames, openGallery, putFinger } from './support/gallery';
+import { nextFrames, openGallery, putFinger } from './support/gallery';
+import { boxOf, button } from './support/locators';
 import { watchRedraws } from './support/redraws';
 import { expect, test } from './support/test';
 

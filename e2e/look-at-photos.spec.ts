@@ -1,7 +1,8 @@
 import sharp from 'sharp';
 
-import { button, expect, test } from './support/discreet-test';
+import { expect, test } from './support/discreet-test';
 import type { Point } from './support/hands';
+import { button } from './support/locators';
 import { look } from './support/photo-files';
 import { publishPhotos, saveImage, Viewer } from './support/viewer';
 

@@ -5,7 +5,7 @@ import type { Preview } from '../scripts/preview';
 import { storeCovers } from './support/feed-covers';
 import { numberedOffers, publishListings } from './support/feed-listings';
 import { browseFrom, card, heart, lonelyPlace } from './support/feed-page';
-import { button } from './support/gallery';
+import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { expect, test } from './support/test';
 

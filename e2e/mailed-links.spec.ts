@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { button, expect, field, test } from './support/discreet-test';
+import { expect, test } from './support/discreet-test';
+import { button, field } from './support/locators';
 import { ageMessages, createPerson, newEmail, readMessage } from './support/people';
 
 const INVALID = 'Enlace no válido';

@@ -1,8 +1,8 @@
 import type { Preview } from '../scripts/preview';
 
 import { callAs, createParty, type Party } from './support/deal-calls';
-import { button, shown } from './support/deal-steps';
 import { createModerator, openCase, pressAndConfirm, takeDesk } from './support/desk';
+import { button, shown } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { hold, watchCalls } from './support/requests';
 import { newWord } from './support/search-page';

@@ -2,6 +2,7 @@ import fs from 'node:fs';
 
 import type { Page } from '@playwright/test';
 
+import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { expect, test } from './support/test';
 
@@ -16,7 +17,6 @@ const ADDRESSES = fs
   );
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 test('every address opens a screen with a way on', async ({ page, preview }) => {
   test.setTimeout(600_000);

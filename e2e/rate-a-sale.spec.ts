@@ -1,7 +1,8 @@
 import type { Route } from '@playwright/test';
 
 import { arrangeTrade, DAY, rateAs } from './support/deal-calls';
-import { button, fillRating, shown } from './support/deal-steps';
+import { fillRating } from './support/deal-steps';
+import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { drawing, fileOf, QUARTERS } from './support/photo-files';
 import { expect, test } from './support/test';

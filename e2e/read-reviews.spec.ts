@@ -1,5 +1,5 @@
 import { arrangeTrade, rateAs } from './support/deal-calls';
-import { button, shown } from './support/deal-steps';
+import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { expect, test } from './support/test';
 

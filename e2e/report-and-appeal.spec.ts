@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 
 import { arrangeTrade, createParty } from './support/deal-calls';
-import { button, shown } from './support/deal-steps';
 import {
   caseRow,
   decideAppeal,
@@ -11,6 +10,7 @@ import {
   sendAppeal,
   takeDesk,
 } from './support/desk';
+import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { newWord } from './support/search-page';
 import { expect } from './support/test';

@@ -4,7 +4,8 @@ import jsQR from 'jsqr';
 import sharp from 'sharp';
 
 import { arrangeTrade } from './support/deal-calls';
-import { button, expect, test } from './support/discreet-test';
+import { expect, test } from './support/discreet-test';
+import { button } from './support/locators';
 import { logIn } from './support/people';
 import { look } from './support/photo-files';
 import { publishPhotos, saveImage, Viewer } from './support/viewer';

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { button, expect, field, test } from './support/discreet-test';
+import { expect, test } from './support/discreet-test';
+import { button, field } from './support/locators';
 import {
   createPerson,
   createPhonePerson,
@@ -10,6 +11,7 @@ import {
   readMessage,
   tryLogIn,
 } from './support/people';
+import { hold } from './support/requests';
 
 const WRONG_LOGIN = 'Correo o contraseña incorrectos';
 
@@ -88,9 +90,7 @@ test.describe('the captcha', () => {
 
   test('holds an early Enter back until it has its token', async ({ page, preview }) => {
     const { email, password } = await createPerson(preview);
-    let letThrough!: () => void;
-    const slowness = new Promise<void>((resolve) => (letThrough = resolve));
-    await page.route('**/captcha/token', (route) => slowness.then(() => route.continue()));
+    const letThrough = await hold(page, '**/captcha/token');
     await page.goto('/login');
     await field(page, 'Correo electrónico').fill(email);
     await field(page, 'Contraseña').pressSequentially(`${password}\n`);

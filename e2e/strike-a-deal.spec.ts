@@ -4,15 +4,14 @@ import { arrangeTrade, callAs, createParty, HOUR, type Party } from './support/d
 import {
   acceptOffer,
   amountField,
-  button,
   counterOffer,
   makeOffer,
   offerSheet,
   rateSale,
-  shown,
   takeHandoffStep,
 } from './support/deal-steps';
 import { watchFeeds } from './support/live-feeds';
+import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { expect } from './support/test';
 import { joinThread, test } from './support/two-browsers';

@@ -2,8 +2,10 @@ import type { Page } from '@playwright/test';
 
 import { numberedOffers, publishListings } from './support/feed-listings';
 import { browseFrom, card, grid, lonelyPlace } from './support/feed-page';
-import { boxOf, button, putFinger } from './support/gallery';
+import { putFinger } from './support/gallery';
+import { boxOf, button } from './support/locators';
 import { createPerson, logIn } from './support/people';
+import { hold } from './support/requests';
 import { expect, test } from './support/test';
 
 const location = (page: Page) => page.getByRole('button', { name: /^Ubicación: / });
@@ -52,12 +54,10 @@ test('a busy button keeps the focus, and its late answer leaves the next screen 
   preview,
 }) => {
   const person = await createPerson(preview);
-  let release = () => {};
-  const released = new Promise<void>((resolve) => (release = resolve));
   await page.goto('/');
   await page.getByRole('tab', { name: 'Perfil' }).click();
   await button(page, 'Iniciar sesión').click();
-  await page.route(/grant_type=password/, (route) => released.then(() => route.continue()));
+  const release = await hold(page, /grant_type=password/);
   await page.getByTestId('login-identifier').fill(person.email);
   await page.getByTestId('login-password').fill(person.password);
   const submit = page.getByTestId('login-submit');

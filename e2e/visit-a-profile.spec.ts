@@ -3,13 +3,13 @@ import type { Page } from '@playwright/test';
 import type { Preview } from '../scripts/preview';
 
 import { arrangeTrade, createParty, rateAs, type Party } from './support/deal-calls';
+import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { watchCalls } from './support/requests';
 import { expect, test } from './support/test';
 
 const LOAD_ERROR = 'No pudimos cargar esta sección';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 
 /** A seller with a verified phone, one sale and its review. */

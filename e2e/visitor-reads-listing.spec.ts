@@ -3,9 +3,9 @@ import { randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 
 import { arrangeTrade, createParty, rateAs } from './support/deal-calls';
-import { button } from './support/discreet-test';
 import { browseFrom, card, grid, lonelyPlace, scrollTop } from './support/feed-page';
 import { offerListing } from './support/listing-page';
+import { button } from './support/locators';
 import { logIn } from './support/people';
 import { hold, watchCalls } from './support/requests';
 import { expect, test } from './support/test';

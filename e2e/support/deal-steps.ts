@@ -1,13 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 
 import type { PhotoFile } from './editor';
-
-/** Screens that are covered keep their buttons, so only the visible ones count. */
-export const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
-
-export const shown = (page: Page, text: string | RegExp) =>
-  page.getByText(text, { exact: true }).filter({ visible: true });
+import { button, question, shown } from './locators';
 
 export const offerSheet = (page: Page) => page.getByTestId('offer-sheet');
 
@@ -37,8 +31,6 @@ export async function acceptOffer(page: Page) {
 }
 
 type HandoffStep = 'Marcar entregado' | 'Confirmar recibido' | 'Cancelar compraventa';
-
-const question = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog'));
 
 /** Presses a button of the hand-off's bar, and says yes to its question. */
 export async function takeHandoffStep(page: Page, step: HandoffStep) {

@@ -3,7 +3,7 @@ import { expect, type Page } from '@playwright/test';
 import type { Preview } from '../../scripts/preview';
 
 import { createParty } from './deal-calls';
-import { button, shown } from './deal-steps';
+import { button, question, shown } from './locators';
 import { logIn } from './people';
 
 export async function createModerator(preview: Preview) {
@@ -31,7 +31,7 @@ export async function openCase(page: Page, tray: '' | '/appeals', text: string) 
 
 /** Presses a button, and the one of the same name in the question that follows. */
 export async function pressAndConfirm(page: Page, name: string) {
-  const dialog = page.getByRole('dialog').or(page.getByRole('alertdialog'));
+  const dialog = question(page);
   await button(page, name).click();
   await dialog.getByRole('button', { name, exact: true }).click();
   await expect(dialog).toHaveCount(0);

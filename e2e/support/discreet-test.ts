@@ -29,9 +29,3 @@ export const test = base.extend<{ discretion: void }>({
 });
 
 export { expect };
-
-export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-
-/** An input of the screen on top; those beneath stay in the page, hidden. */
-export const field = (page: Page, label: string) =>
-  page.getByRole('textbox', { name: label, exact: true });

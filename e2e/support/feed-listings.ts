@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
+import { PASSWORD } from './people';
+
 export type Backend = { url: string; anonKey: string; serviceRoleKey: string };
 
 export type Place = { lat: number; lng: number };
@@ -17,7 +19,6 @@ export type Listing = Offer & { id: string; sellerId: string; coverPath: string 
 
 /** What the backend lets one person publish at a time. */
 const LISTINGS_PER_SELLER = 10;
-const PASSWORD = 'una-clave-segura';
 
 /** Speaks to the backend with a person's token, or with one of its keys. */
 const caller =

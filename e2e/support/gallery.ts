@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
+import { boxOf } from './locators';
 import { expect } from './test';
 
 export async function openGallery(page: Page, section: string) {
@@ -8,9 +9,6 @@ export async function openGallery(page: Page, section: string) {
   await expect(page.locator('#splash')).toHaveCount(0);
 }
 
-export const button = (scope: Page | Locator, name: string) =>
-  scope.getByRole('button', { name, exact: true });
-
 export const nextFrames = (page: Page, count = 2) =>
   page.evaluate(async (frames) => {
     for (let frame = 0; frame < frames; frame++) await new Promise(requestAnimationFrame);
@@ -18,12 +16,6 @@ export const nextFrames = (page: Page, count = 2) =>
 
 /** For a moment after a window has come or gone, presses count as the rest of a double tap. */
 export const tapsAreTaken = (page: Page) => expect(page.getByTestId('tap-shield')).toHaveCount(0);
-
-export async function boxOf(element: Locator) {
-  const box = await element.boundingBox();
-  if (!box) throw new Error('The element is not drawn.');
-  return box;
-}
 
 /**
  * A finger whose events carry times of its own, so that its speed is the same on a busy machine.

@@ -4,7 +4,7 @@ import type { Preview } from '../../scripts/preview';
 
 export type Person = { id: string; email: string; password: string };
 
-const PASSWORD = 'una-clave-segura';
+export const PASSWORD = 'una-clave-segura';
 
 let made = 0;
 

@@ -34,3 +34,43 @@ export async function watchRedraws(page: Page) {
     return page.evaluate<string[]>('window.redraws');
   };
 }
+
+type Fiber = {
+  child: Fiber | null;
+  sibling: Fiber | null;
+  alternate: Fiber | null;
+  flags: number;
+  type: unknown;
+  memoizedProps: { id?: string; title?: string; priceMxn?: number } | null;
+};
+
+/** Listens to React as its developer tools do; answers the cards drawn again since it was last asked. */
+export async function watchCardRedraws(page: Page) {
+  await page.addInitScript(() => {
+    const PERFORMED_WORK = 1;
+    const redrawn = new Set<string>();
+    function visit(fiber: Fiber | null, title?: string) {
+      for (; fiber; fiber = fiber.sibling) {
+        const props = fiber.memoizedProps;
+        const owner = props?.id && props.priceMxn !== undefined ? props.title : title;
+        if (owner && fiber.flags & PERFORMED_WORK) redrawn.add(owner);
+        if (fiber.child !== fiber.alternate?.child) visit(fiber.child, owner);
+      }
+    }
+    Object.assign(window, {
+      redrawn,
+      __REACT_DEVTOOLS_GLOBAL_HOOK__: {
+        supportsFiber: true,
+        inject: () => 1,
+        onCommitFiberRoot: (_: number, root: { current: Fiber }) => visit(root.current),
+      },
+    });
+  });
+  return () =>
+    page.evaluate(() => {
+      const { redrawn } = window as unknown as { redrawn: Set<string> };
+      const titles = [...redrawn];
+      redrawn.clear();
+      return titles;
+    });
+}

@@ -11,7 +11,7 @@ export function watchCalls<Values>(page: Page, procedure: string) {
 }
 
 /** Holds the matching requests back until the answer is called. */
-export async function hold(page: Page, address: RegExp) {
+export async function hold(page: Page, address: string | RegExp) {
   let release = () => {};
   const released = new Promise<void>((resolve) => (release = resolve));
   await page.route(address, (route) => released.then(() => route.fallback()));

@@ -3,14 +3,15 @@ import { randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 
 import { grid } from './feed-page';
+import { button } from './locators';
+import { watchCalls } from './requests';
 import { expect } from './test';
 
 /** A word that only this journey's listings have. */
 export const newWord = () => `w${randomUUID().slice(0, 8)}`;
 
 /** The button of this name in what lies on top. */
-export const control = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).last();
+export const control = (page: Page, name: string | RegExp) => button(page, name).last();
 
 /** Presses what closes a panel, menu or sheet, and waits until it has gone. */
 export async function closeWith(page: Page, name: string | RegExp) {
@@ -31,11 +32,5 @@ export const shownNumbers = (page: Page, word: string) =>
     );
 
 /** The searches that the page sends from now on. */
-export function watchSearches(page: Page) {
-  const sent: Record<string, unknown>[] = [];
-  page.on('request', (request) => {
-    const isSearch = request.method() === 'POST' && request.url().endsWith('/search_listings');
-    if (isSearch) sent.push(request.postDataJSON());
-  });
-  return sent;
-}
+export const watchSearches = (page: Page) =>
+  watchCalls<Record<string, unknown>>(page, 'search_listings');

@@ -8,7 +8,7 @@ import { drawing, fileOf, QUARTERS } from './photo-files';
 
 export const smallPhoto = () => fileOf(drawing(400, 300, QUARTERS));
 
-export type Item = { title: string; priceMxn?: number; photos?: PhotoFile[] };
+type Item = { title: string; priceMxn?: number; photos?: PhotoFile[] };
 
 /** The listing form in Spanish, worked as a seller does it. */
 export class ListingForm {

@@ -6,10 +6,10 @@ import type { Locator, Page } from '@playwright/test';
 import type { Preview } from '../../scripts/preview';
 
 import { createParty } from './deal-calls';
-import { button } from './discreet-test';
 import { storePhoto } from './feed-covers';
 import { publishAs, type Offer } from './feed-listings';
 import { Hands } from './hands';
+import { button } from './locators';
 import { drawing, fileOf } from './photo-files';
 import { expect } from './test';
 
