@@ -28,6 +28,9 @@ const LABEL_OVERHANG = 5;
 /** Free tile and see-all tile. */
 const EXTRA_TILES = 2;
 
+/** From here on all tiles fit with space between them. */
+const ROOMY_WIDTH = 1024;
+
 const RESULTS = '/search/results';
 
 function useTileSize() {
@@ -113,12 +116,18 @@ function CategoryTile({ category }: { category: Category }) {
 /** Reaches from one edge of the screen to the other. */
 const rail = { marginHorizontal: -Space.lg };
 
+function useRowStyle() {
+  const isRoomy = useWindowDimensions().width >= ROOMY_WIDTH;
+  return { gap: isRoomy ? Space.lg : 0, paddingHorizontal: Space.xs };
+}
+
 function SkeletonRail() {
+  const row = useRowStyle();
   const { width, labelHeight } = useTileSize();
   return (
     <SkeletonRows
       count={FEATURED_CATEGORY_COUNT + EXTRA_TILES}
-      style={[rail, { flexDirection: 'row', overflow: 'hidden', paddingHorizontal: Space.xs }]}
+      style={[rail, row, { flexDirection: 'row', overflow: 'hidden' }]}
     >
       <View style={{ width, flexShrink: 0, alignItems: 'center', gap: 6 }}>
         <Skeleton width={DISC} height={DISC} radius="pill" />
@@ -136,10 +145,11 @@ export function CategoryRail({ categories }: { categories?: Category[] }) {
   const brand = useTone('brand');
   const { translate } = useTranslate();
   const router = useRouter();
+  const row = useRowStyle();
   if (!categories) return <SkeletonRail />;
 
   return (
-    <Rail style={rail} contentContainerStyle={{ paddingHorizontal: Space.xs }}>
+    <Rail style={rail} contentContainerStyle={row}>
       {featuredCategories(categories).map((category) => (
         <CategoryTile key={category.id} category={category} />
       ))}

@@ -14,12 +14,12 @@ import { IconDisc } from '../../IconDisc';
 const DISC_SIZE = 34;
 
 const VALUE_BESIDE = {
-  maxWidth: '44%',
+  maxWidth: '45%',
   flexShrink: 1,
   textAlign: 'right',
   // A browser puts the ellipsis of a right-aligned text beyond the line's end.
-  paddingRight: Space.md,
-  marginRight: -Space.md,
+  paddingRight: Space.lg,
+  marginRight: -Space.lg,
 } as const;
 
 const ROW = {
