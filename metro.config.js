@@ -28,9 +28,23 @@ config.cacheVersion = JSON.stringify(
     .sort(),
 );
 
-// Forms name their errors by keys of our own, so the schema library's fifty languages stay out.
+// Parts of libraries that the app never runs, as [the importing folder, the end of the import].
+const LEFT_OUT = [
+  // Forms name their errors by keys of our own, not in fifty languages.
+  ['/node_modules/zod/', '/locales/index.js'],
+  // Tables for analytics.
+  ['/node_modules/@supabase/storage-js/', 'iceberg-js'],
+];
+const LEFT_OUT_OF_RELEASES = [
+  ...LEFT_OUT,
+  // A check of versions that only development makes.
+  ['/node_modules/react-native-reanimated/', '/validate-worklets-version'],
+];
+
 config.resolver.resolveRequest = (context, name, platform) =>
-  name.endsWith('/locales/index.js') && context.originModulePath.includes('/node_modules/zod/')
+  (context.dev ? LEFT_OUT : LEFT_OUT_OF_RELEASES).some(
+    ([importer, end]) => name.endsWith(end) && context.originModulePath.includes(importer),
+  )
     ? { type: 'empty' }
     : context.resolveRequest(context, name, platform);
 

@@ -5,7 +5,8 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { profileName } from '@/data/format';
 import type { SellerProfile } from '@/data/listings/listing';
 import { Avatar } from '@/ui/controls/Avatar';
-import { Pressable, type PressFeedback } from '@/ui/controls/Pressable';
+import type { PressFeedback } from '@/ui/controls/press-feedback';
+import { Pressable } from '@/ui/controls/Pressable';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 

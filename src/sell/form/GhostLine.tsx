@@ -1,6 +1,6 @@
 import type { DimensionValue } from 'react-native';
 
-import { PulsingBone, useSkeletonPulse } from '@/ui/states/Skeleton';
+import { PulsingBone, useSkeletonPulse } from '@/ui/states/PulsingBone';
 import { useTheme } from '@/ui/theme';
 import { Radius } from '@/ui/tokens';
 

@@ -3,7 +3,8 @@ import { View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useTheme } from '../theme';
 import { Radius, Shadows } from '../tokens';
-import { Pressable, type PressFeedback } from './Pressable';
+import type { PressFeedback } from './press-feedback';
+import { Pressable } from './Pressable';
 
 function useCardStyle(): ViewStyle {
   const theme = useTheme();

@@ -1,32 +1,10 @@
-import { useEffect, type Ref } from 'react';
-import {
-  StyleSheet,
-  type GestureResponderEvent,
-  type PressableProps as PlatformPressableProps,
-  type StyleProp,
-  type View,
-  type ViewStyle,
-} from 'react-native';
+import { useEffect } from 'react';
+import { StyleSheet, type GestureResponderEvent } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
-import { PressedOpacity, PressScale, Springs } from '../tokens';
+import { Springs } from '../tokens';
 import { PlainPressable } from './PlainPressable';
-
-const FEEDBACK = {
-  control: { opacity: PressedOpacity.control, scale: PressScale.control },
-  surface: { opacity: PressedOpacity.surface, scale: PressScale.surface },
-  accent: { opacity: PressedOpacity.control, scale: PressScale.accent },
-  fade: { opacity: PressedOpacity.surface, scale: 1 },
-  none: { opacity: 1, scale: 1 },
-} as const;
-
-export type PressFeedback = keyof typeof FEEDBACK;
-
-type PressableProps = Omit<PlatformPressableProps, 'style'> & {
-  ref?: Ref<View>;
-  feedback?: PressFeedback;
-  style?: StyleProp<ViewStyle>;
-};
+import { FEEDBACK, type PressableProps } from './press-feedback';
 
 const AnimatedPressable = Animated.createAnimatedComponent(PlainPressable);
 

@@ -1,6 +1,6 @@
-import { getLocales } from 'expo-localization';
 import { useSyncExternalStore } from 'react';
 
+import { deviceLanguageCode } from './device-language';
 import { DEFAULT_LANGUAGE, lookUp, type Language, type TextKey, type TextValues } from './lookup';
 
 export { SUPPORTED_LANGUAGES } from './lookup';
@@ -9,7 +9,7 @@ export type { Language, TextKey, TextValues } from './lookup';
 export type Translate = (key: TextKey, values?: TextValues) => string;
 
 export function resolveDeviceLanguage(): Language {
-  return getLocales()[0]?.languageCode?.toLowerCase() === 'en' ? 'en' : DEFAULT_LANGUAGE;
+  return deviceLanguageCode()?.toLowerCase() === 'en' ? 'en' : DEFAULT_LANGUAGE;
 }
 
 const listeners = new Set<() => void>();

@@ -3,66 +3,18 @@ import {
   createContext,
   Fragment,
   use,
-  useEffect,
   useSyncExternalStore,
   type ReactNode,
 } from 'react';
 import { View, type DimensionValue, type StyleProp, type ViewStyle } from 'react-native';
-import Animated, {
-  cancelAnimation,
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withSequence,
-  withTiming,
-  type SharedValue,
-} from 'react-native-reanimated';
 
-import { useReduceMotion } from '../device';
 import { useTranslate } from '../i18n';
 import { useTheme } from '../theme';
-import { Easings, Radius } from '../tokens';
+import { Radius } from '../tokens';
 import { DiagonalGlimmer } from './DiagonalGlimmer';
+import { PulsingBone, useSkeletonPulse, type Pulse } from './PulsingBone';
 
-const LOW_OPACITY = 0.45;
-const HIGH_OPACITY = 0.85;
-/** Of a bone that doesn't pulse. */
-const REST_OPACITY = 0.65;
-const LEG = { duration: 700, easing: Easings.inOut };
-
-const PulseContext = createContext<SharedValue<number> | undefined>(undefined);
-
-/** An opacity that swells and fades while `isRunning`, and holds still otherwise. */
-export function useSkeletonPulse(isRunning = true) {
-  const reduceMotion = useReduceMotion();
-  const pulse = useSharedValue(LOW_OPACITY);
-
-  useEffect(() => {
-    if (!isRunning) return;
-    if (reduceMotion) {
-      pulse.set(REST_OPACITY);
-      return;
-    }
-    pulse.set(LOW_OPACITY);
-    pulse.set(
-      withRepeat(withSequence(withTiming(HIGH_OPACITY, LEG), withTiming(LOW_OPACITY, LEG)), -1),
-    );
-    return () => cancelAnimation(pulse);
-  }, [isRunning, reduceMotion, pulse]);
-
-  return pulse;
-}
-
-type PulsingBoneProps = {
-  pulse?: SharedValue<number>;
-  style?: StyleProp<ViewStyle>;
-  testID?: string;
-};
-
-export function PulsingBone({ pulse, style, testID }: PulsingBoneProps) {
-  const opacity = useAnimatedStyle(() => ({ opacity: pulse ? pulse.get() : REST_OPACITY }));
-  return <Animated.View testID={testID} style={[style, opacity]} />;
-}
+const PulseContext = createContext<Pulse | undefined>(undefined);
 
 type SkeletonProps = {
   width?: DimensionValue;
