@@ -48,4 +48,20 @@ config.resolver.resolveRequest = (context, name, platform) =>
     ? { type: 'empty' }
     : context.resolveRequest(context, name, platform);
 
+// With this first line Chrome compiles the page's script on another thread while it arrives, instead
+// of function by function on the thread that builds the first screen.
+const serialize = config.serializer.customSerializer;
+config.serializer.customSerializer = Object.assign(async (...input) => {
+  const output = await serialize(...input);
+  for (const file of output.artifacts ?? []) {
+    if (!file.filename.includes('/web/entry-')) continue;
+    if (file.type === 'js') file.source = `//# allFunctionsCalledOnLoad\n${file.source}`;
+    if (file.type === 'map') {
+      const map = JSON.parse(file.source);
+      file.source = JSON.stringify({ ...map, mappings: `;${map.mappings}` });
+    }
+  }
+  return output;
+}, serialize);
+
 module.exports = config;

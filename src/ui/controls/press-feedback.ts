@@ -1,5 +1,10 @@
 import type { Ref } from 'react';
-import type { PressableProps as PlatformPressableProps, StyleProp, View, ViewStyle } from 'react-native';
+import type {
+  PressableProps as PlatformPressableProps,
+  StyleProp,
+  View,
+  ViewStyle,
+} from 'react-native';
 
 import { PressedOpacity, PressScale } from '../tokens';
 
@@ -18,4 +23,3 @@ export type PressableProps = Omit<PlatformPressableProps, 'style'> & {
   feedback?: PressFeedback;
   style?: StyleProp<ViewStyle>;
 };
-

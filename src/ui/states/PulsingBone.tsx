@@ -42,4 +42,3 @@ export function PulsingBone({ pulse, style, testID }: PulsingBoneProps<Pulse>) {
   const opacity = useAnimatedStyle(() => ({ opacity: pulse ? pulse.get() : REST_OPACITY }));
   return <Animated.View testID={testID} style={[style, opacity]} />;
 }
-

@@ -1,11 +1,5 @@
 import { NavigationContext } from 'expo-router/react-navigation';
-import {
-  createContext,
-  Fragment,
-  use,
-  useSyncExternalStore,
-  type ReactNode,
-} from 'react';
+import { createContext, Fragment, use, useSyncExternalStore, type ReactNode } from 'react';
 import { View, type DimensionValue, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useTranslate } from '../i18n';
