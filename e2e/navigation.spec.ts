@@ -138,6 +138,8 @@ for (const network of ['with', 'without']) {
     await button(page, 'Cerrar sesión').click();
     await expect(page.getByText('Inicia sesión para continuar')).toBeVisible();
 
+    await expect(page).toHaveURL('/profile');
+
     await page.unrouteAll();
     await page.reload();
     await button(page, 'Iniciar sesión').click();

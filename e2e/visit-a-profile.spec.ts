@@ -152,6 +152,8 @@ test('500 listings and the longest names fit a small phone', async ({ page, prev
   }).toPass({ intervals: [50] });
 
   await page.goto(`/user/${seller.id}?tab=activity`);
+  // The button moves down until the list has drawn its whole page.
+  await expect(page.getByText('Cosa 20', { exact: true })).toBeAttached();
   await button(page, 'Cargar más actividad').click();
   await expect(page.getByText('Cosa 21', { exact: true })).toBeAttached();
 });

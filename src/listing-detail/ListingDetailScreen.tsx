@@ -49,6 +49,8 @@ function ListingVisit({ id }: { id?: string }) {
       );
     }
     if (data?.status === 'draft' && data.seller_id === viewerId) {
+      // The cache may still hold the draft of a listing that has just been posted.
+      if (detail.isFetching) return <DetailSkeleton />;
       return <Redirect href={`/listing/${data.id}/edit`} />;
     }
     if (data || !id) return <Unavailable />;
