@@ -171,11 +171,11 @@ test.describe('with fingers', () => {
   test.use({ hasTouch: true, viewport: { width: 360, height: 740 } });
 
   /** Two fingers opposite each other, brought to another distance and angle. */
-  async function twist([x, y]: Point, from: number, to: number, degrees: number) {
+  async function twist([x, y]: Point, from: number, to: number, degrees: number, start = 0) {
     const pair = (radius: number, angle: number): Point[] =>
       [1, -1].map((side) => [
-        x + side * radius * Math.cos((angle * Math.PI) / 180),
-        y + side * radius * Math.sin((angle * Math.PI) / 180),
+        x + side * radius * Math.cos(((start + angle) * Math.PI) / 180),
+        y + side * radius * Math.sin(((start + angle) * Math.PI) / 180),
       ]);
     const fingers = await editor.touch(...pair(from, 0));
     for (let part = 1; part <= 30; part += 1) {
@@ -196,7 +196,8 @@ test.describe('with fingers', () => {
     };
     expect(await colors()).toBe('red black black');
 
-    await (await twist(at(0.5, 0.5), 50, 140, 95)).lift();
+    // From above and below: beside the sticker, a finger would be drawn to its delete button.
+    await (await twist(at(0.5, 0.5), 50, 140, 95, 90)).lift();
     expect(await colors()).toMatch(/ red black$/);
     await (await twist(at(0.5, 0.5), 100, 100, 95)).lift();
     expect(await colors()).toMatch(/ red$/);
