@@ -5,7 +5,7 @@ import { CHROMIUM_OPTIONS, chromiumPath } from './scripts/chromium';
 export default defineConfig({
   testDir: 'e2e',
   outputDir: '.local/journeys',
-  workers: 3,
+  workers: 4,
   fullyParallel: false,
   // `npm test` names the journeys that needed their second try.
   retries: process.env.CI ? 1 : 0,

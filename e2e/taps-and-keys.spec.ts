@@ -23,6 +23,17 @@ test('back closes a sheet and stays; the next one leaves', async ({ page }) => {
   await expect(page).toHaveURL('/');
 });
 
+test('so it does on the first page of a visit', async ({ page }) => {
+  await page.goto('/nearby');
+  await location(page).click();
+  await expect(sheet(page)).toBeVisible();
+  await page.evaluate('history.back()');
+  await expect(sheet(page)).toHaveCount(0);
+  await expect(page).toHaveURL('/nearby');
+  await page.evaluate('setTimeout(() => history.back())');
+  await expect(page).toHaveURL('about:blank');
+});
+
 test('the second half of a double tap does not close what the first has opened', async ({
   page,
 }) => {

@@ -9,12 +9,26 @@ export const popGate: {
   windows: (() => void)[];
 } = { hold: null, windows: [] };
 
-type BrowserNavigation = EventTarget & { currentEntry?: { index: number } };
+type BrowserNavigation = EventTarget & {
+  currentEntry?: { index: number };
+  entries(): { sameDocument: boolean }[];
+};
 
 const browserNavigation = () => (window as { navigation?: BrowserNavigation }).navigation;
 
 // Chromium and newer Safari and Firefox know where in the history the page stands.
 export const historyIndex = () => browserNavigation()?.currentEntry?.index;
+
+let spareIndex: number | undefined;
+
+/** From the first page of a visit, back leaves the site unheard: a copy of its entry can be caught. */
+export function makeBackCatchable() {
+  if (process.env.EXPO_OS !== 'web') return;
+  const index = historyIndex();
+  if (index === undefined || browserNavigation()?.entries()[index - 1]?.sameDocument) return;
+  window.history.pushState(window.history.state, '');
+  spareIndex = index + 1;
+}
 
 const OWN_STEP_MS = 1000;
 
@@ -36,13 +50,19 @@ function watchHistory() {
   window.addEventListener('popstate', (event) => {
     const isOwnStep = Date.now() < ownStepUntil;
     ownStepUntil = 0;
-    if (!held && (isOwnStep || popGate.windows.length === 0)) return popGate.hold?.(event);
+    const index = historyIndex();
+    if (!held && (isOwnStep || popGate.windows.length === 0)) {
+      const hasLeftSpare =
+        index !== undefined && index + 1 === spareIndex && formerIndex === spareIndex;
+      if (!hasLeftSpare) return popGate.hold?.(event);
+      event.stopImmediatePropagation();
+      return window.history.back();
+    }
 
     // The browser has moved already: it is brought back first, then the top window is told.
     event.stopImmediatePropagation();
     const isReturning = held !== undefined;
     held ??= { index: formerIndex };
-    const index = historyIndex();
     const isKnown = index !== undefined && held.index !== undefined;
     const steps = isKnown ? held.index! - index : Number(!isReturning);
     if (steps !== 0) return go(steps);
