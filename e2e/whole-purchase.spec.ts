@@ -1,0 +1,170 @@
+import type { Page } from '@playwright/test';
+
+import type { Preview } from '../scripts/preview';
+
+import { threadOf } from './support/chat';
+import {
+  acceptOffer,
+  button,
+  counterOffer,
+  makeOffer,
+  rateSale,
+  shown,
+  takeHandoffStep,
+} from './support/deal-steps';
+import { field } from './support/discreet-test';
+import { Editor } from './support/editor';
+import { newEmail, readMessage } from './support/people';
+import { look } from './support/photo-files';
+import { newWord } from './support/search-page';
+import { ListingForm } from './support/selling';
+import { expect } from './support/test';
+import { test } from './support/two-browsers';
+
+const SELLER = 'Sofía Vega';
+const BUYER = 'Bruno Cano';
+
+const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name, exact: true });
+
+async function goBackToTab(page: Page, name: RegExp) {
+  const back = button(page, 'Volver');
+  await expect(async () => {
+    if (await back.isVisible()) await back.click({ timeout: 2000 });
+    await tab(page, name).click({ timeout: 500 });
+  }).toPass();
+}
+
+/** Opens one of the shortcuts on the own profile. */
+async function openMy(page: Page, shortcut: string) {
+  await goBackToTab(page, /^Perfil/);
+  await button(page, new RegExp(`^${shortcut}`)).click();
+}
+
+async function signUp(page: Page, preview: Preview, name: string) {
+  const email = newEmail();
+  await page.goto('/');
+  await tab(page, 'Perfil').click();
+  await button(page, 'Crear cuenta').click();
+  await field(page, 'Correo o teléfono').fill(email);
+  await button(page, 'Enviar código').click();
+  await field(page, 'Código de verificación').fill((await readMessage(preview, email)).code!);
+  await field(page, 'Tu nombre').fill(name);
+  await button(page, 'Continuar').click();
+  await field(page, 'Contraseña').fill('una-clave-segura');
+  await button(page, 'Empezar').click();
+  await expect(shown(page, name)).toBeVisible();
+}
+
+test.use({ actionTimeout: 20_000 });
+
+// Neither browser loads the page a second time, so whatever a screen keeps too long shows here.
+test('two strangers sign up, and one sells the other a phone', async ({
+  page: buyer,
+  otherPage: seller,
+  preview,
+}) => {
+  test.setTimeout(300_000);
+  const word = newWord();
+  const title = `Teléfono ${word}`;
+  const listing = new RegExp(`^${title}`);
+  const errors: string[] = [];
+  for (const page of [buyer, seller]) page.on('pageerror', ({ message }) => errors.push(message));
+
+  await test.step('both sign up', () =>
+    Promise.all([signUp(seller, preview, SELLER), signUp(buyer, preview, BUYER)]));
+
+  await test.step('she publishes it with a photo that she has turned', async () => {
+    const [form, editor] = [new ListingForm(seller), new Editor(seller)];
+    await form.button('Publicar').click();
+    await form.fillIn({ title, priceMxn: 1000 });
+    await editor.reopen();
+    await editor.choose('crop');
+    await editor.press('rotate');
+    await editor.confirm();
+    await editor.done();
+    await form.submit.click();
+    await form.published();
+    await goBackToTab(seller, /^Perfil/);
+    await openMy(seller, 'Anuncios');
+    await expect(tab(seller, 'Activos (1)')).toBeVisible();
+    await goBackToTab(seller, /^Chats/);
+    await expect(shown(seller, 'Aún no tienes conversaciones')).toBeVisible();
+  });
+
+  await test.step('he finds it and keeps it', async () => {
+    await tab(buyer, 'Inicio').click();
+    await buyer.getByRole('search', { name: '¿Qué estás buscando?' }).click();
+    await buyer.getByRole('textbox').fill(word);
+    await buyer.keyboard.press('Enter');
+    await button(buyer, title).click();
+    const photo = button(buyer, 'Abrir visor de imágenes').locator('img').last();
+    const file = await buyer.request.get((await photo.getAttribute('src'))!);
+    expect((await look(await file.body())).corners).toBe('blue red yellow green');
+    await button(buyer, 'Agregar a favoritos. 0 favoritos').last().click();
+    await openMy(buyer, 'Favoritos');
+    await button(buyer, listing).click();
+  });
+
+  await test.step('they talk', async () => {
+    await button(buyer, 'Chatear').click();
+    await threadOf(buyer).say('Hola, ¿sigue disponible?');
+    await expect(tab(seller, 'Chats, 1 sin leer')).toBeVisible();
+    await button(seller, /Bruno Cano.*sigue disponible/)
+      .last()
+      .click();
+    await threadOf(seller).say('Sí, todavía lo tengo');
+    await expect(threadOf(buyer).text('Sí, todavía lo tengo')).toBeVisible();
+  });
+
+  await test.step('they bargain and hand it over', async () => {
+    await makeOffer(buyer, '700');
+    await counterOffer(seller, '850');
+    await acceptOffer(buyer);
+    await takeHandoffStep(seller, 'Marcar entregado');
+    await takeHandoffStep(buyer, 'Confirmar recibido');
+  });
+
+  await test.step('they review each other, and both profiles show it', async () => {
+    await rateSale(buyer, { stars: 4, comment: 'Todo como en las fotos' });
+    await rateSale(seller, { stars: 5, comment: 'Llegó puntual' });
+    await expect(shown(buyer, 'Llegó puntual')).toBeVisible();
+
+    await button(buyer, 'Volver').click();
+    await expect(shown(buyer, 'Este artículo ya se vendió')).toBeVisible();
+    await expect(button(buyer, 'Ver perfil').last()).toContainText('4.0');
+    await button(buyer, 'Ver perfil').last().click();
+    await tab(buyer, /^Reseñas/).click();
+    await expect(shown(buyer, 'Todo como en las fotos')).toBeVisible();
+
+    await openMy(buyer, 'Reseñas');
+    await expect(shown(buyer, 'Llegó puntual')).toBeVisible();
+    await openMy(seller, 'Reseñas');
+    await expect(shown(seller, 'Todo como en las fotos')).toBeVisible();
+  });
+
+  await test.step('all their lists agree', async () => {
+    await openMy(seller, 'Anuncios');
+    await expect(tab(seller, 'Activos (0)')).toBeVisible();
+    await tab(seller, 'Vendidos (1)').click();
+    await expect(button(seller, listing)).toBeInViewport();
+    await openMy(buyer, 'Favoritos');
+    await expect(shown(buyer, 'Vendido')).toBeVisible();
+
+    for (const { page, shortcut, other, rating } of [
+      { page: buyer, shortcut: 'Compras', other: SELLER, rating: 5 },
+      { page: seller, shortcut: 'Ventas', other: BUYER, rating: 4 },
+    ]) {
+      await openMy(page, shortcut);
+      await expect(tab(page, `${shortcut} (1)`)).toHaveAttribute('aria-selected', 'true');
+      await expect(button(page, new RegExp(`^${title} · \\w+: ${other}`))).toContainText('$850');
+      await expect(shown(page, `${rating} · ${other} te calificó`)).toBeVisible();
+
+      await goBackToTab(page, /^Chats/);
+      await expect(tab(page, 'Chats')).toBeVisible();
+      await button(page, new RegExp(`${other}.*Calificación`)).click();
+      await expect(shown(page, /Artículo vendido/)).toBeVisible();
+    }
+  });
+
+  expect(errors).toEqual([]);
+});
