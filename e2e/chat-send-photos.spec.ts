@@ -56,6 +56,13 @@ test('photos arrive in the order of the strip, and only for the two', async ({
   const second = rows[1]!.path;
   await receiver.photos.filter({ has: other.locator(`img[src*="${second}"]`) }).click();
   await expect(other.getByRole('dialog')).toContainText('2 de 3');
+
+  // He looks on, and is left where he is when one more arrives.
+  await other.keyboard.press('ArrowLeft');
+  await expect(other.getByRole('dialog')).toContainText('1 de 3');
+  await sender.attachPhotos(await photo(600));
+  await page.getByRole('dialog').getByRole('button', { name: 'Enviar', exact: true }).click();
+  await expect(other.getByRole('dialog')).toContainText('1 de 4');
   await other.close();
 
   const paths = rows.map(({ path }) => path);

@@ -19,6 +19,7 @@ import { useViewerKeyboard } from './motion/useViewerKeyboard';
 import { useViewerMotion } from './motion/useViewerMotion';
 import { useImageAction } from './saving/useImageAction';
 import { Slide } from './Slide';
+import { useShownImage } from './useShownImage';
 import { ViewerColors } from './viewer-colors';
 import type { ViewerImage } from './viewer-image';
 import { ViewerArrows, ViewerStatus, ViewerTopBar } from './ViewerBars';
@@ -43,22 +44,14 @@ export function ViewerStage({ images, initialIndex, onClose }: ViewerStageProps)
   const [naturalSizes, setNaturalSizes] = useState<Record<string, Size>>({});
 
   const count = images.length;
-  const startIndex = clamp(initialIndex, 0, count - 1);
-  const openingKey = [...images.map(({ id }) => id), startIndex].join('|');
-  const [page, setPage] = useState({ openingKey, index: startIndex });
-  if (page.openingKey !== openingKey) {
-    setPage({ openingKey, index: startIndex });
-    showStatus(null);
-  }
-  const index = page.openingKey === openingKey ? page.index : startIndex;
-  const commitIndex = (next: number) =>
-    setPage((shown) => (shown.openingKey === openingKey ? { openingKey, index: next } : shown));
-
+  const { index, opening, commitIndex } = useShownImage(images, initialIndex, () =>
+    showStatus(null),
+  );
   const image = images[index]!;
   const viewport = { width, height };
   const natural = naturalSizes[image.id] ?? image;
   const display = containSize(natural.width, natural.height, viewport);
-  const motion = useViewerMotion({ openingKey, startIndex, viewport, display });
+  const motion = useViewerMotion({ opening, startIndex: index, viewport, display });
   const { values } = motion;
   const gestures = useViewerGestures({ values, viewport, count, commitIndex, onClose });
 

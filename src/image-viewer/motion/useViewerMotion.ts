@@ -65,15 +65,15 @@ export function zoomAbout(values: ViewerValues, point: Point, wanted: number, vi
 }
 
 type MotionOptions = {
-  /** Another key starts over at `startIndex`. */
-  openingKey: string;
+  /** Another number starts over at `startIndex`. */
+  opening: number;
   startIndex: number;
   viewport: Size;
   display: Size;
 };
 
 /** Keeps the values in step with the list and the window, and moves them for keys and the mouse. */
-export function useViewerMotion({ openingKey, startIndex, viewport, display }: MotionOptions) {
+export function useViewerMotion({ opening, startIndex, viewport, display }: MotionOptions) {
   const { width, height } = viewport;
   const values: ViewerValues = {
     activeIndex: useSharedValue(startIndex),
@@ -104,7 +104,7 @@ export function useViewerMotion({ openingKey, startIndex, viewport, display }: M
     values.panMode.set(PAN_NONE);
     setZoom(values, AT_REST);
   });
-  useLayoutEffect(() => startOver(), [openingKey]);
+  useLayoutEffect(() => startOver(), [opening]);
 
   function zoomed(point: Point, factor: number) {
     values.panMode.set(PAN_NONE);
