@@ -2,6 +2,7 @@ import { useLocalSearchParams, useRouter, type Href } from 'expo-router';
 
 import type { LinkPurpose } from '@/data/session/mailed-links';
 import { useTranslate, type TextKey } from '@/ui/i18n';
+import { useScreenTitle } from '@/ui/navigation';
 
 import { Notice } from './form/Notice';
 
@@ -18,6 +19,7 @@ const isPurpose = (text: unknown): text is LinkPurpose =>
 export function InvalidLink() {
   const router = useRouter();
   const { translate } = useTranslate();
+  useScreenTitle(translate('auth.recoverySessionExpiredTitle'));
   const { purpose } = useLocalSearchParams();
   const { action, screen } = WAYS_TO_A_NEW_LINK[isPurpose(purpose) ? purpose : 'recovery'];
   return (

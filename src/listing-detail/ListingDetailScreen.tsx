@@ -26,6 +26,7 @@ export function ListingDetailScreen() {
 }
 
 function ListingVisit({ id }: { id?: string }) {
+  const { translate } = useTranslate();
   const screenStyle = useScreenStyle();
   const TopBar = useIsDesktop() ? DesktopPageHeader : MobileTopBar;
   const viewerId = useUserId();
@@ -35,7 +36,8 @@ function ListingVisit({ id }: { id?: string }) {
   const surroundings = useSurroundings(id, data?.seller_id);
   const [isSharing, setIsSharing] = useState(false);
   useRecordedVisit(id, data?.seller_id);
-  useScreenTitle(listing?.title);
+  const otherTitle = data ? 'listing.detail.gone' : 'common.loadErrorTitle';
+  useScreenTitle(listing?.title ?? translate(detail.isPending ? 'common.loading' : otherTitle));
 
   function body() {
     if (listing) {

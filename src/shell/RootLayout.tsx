@@ -28,7 +28,8 @@ import { GestureRoot } from './GestureRoot';
 import { LanguagePreferenceProvider } from '@/data/language';
 import { RootStack } from './RootStack';
 import { SplashGate } from './SplashGate';
-import { dressWindow, nameWindow } from './window';
+import { useWindowTitle } from './useWindowTitle';
+import { dressWindow } from './window';
 
 function ThemedApp() {
   const scheme = useResolvedColorScheme();
@@ -74,11 +75,7 @@ function ThemedApp() {
 function Root() {
   const navigation = useNavigationContainerRef();
   useEffect(() => watchNavigation(navigation), [navigation]);
-  useEffect(() => {
-    const name = () => nameWindow((navigation.getCurrentOptions() as { title?: string })?.title);
-    if (navigation.isReady()) name();
-    return navigation.addListener('options', name);
-  }, [navigation]);
+  useWindowTitle();
 
   return (
     <GestureRoot style={Layout.fill}>

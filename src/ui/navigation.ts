@@ -32,10 +32,10 @@ export function useWhileShown() {
   };
 }
 
-/** Names the browser's tab after a screen that has no header to say it. */
+/** Names the browser's tab after a screen whose header doesn't say it. */
 export function useScreenTitle(title: string | null | undefined) {
   const navigation = useNavigation();
   useEffect(() => {
-    if (title) navigation.setOptions({ title });
+    if (title) navigation.setOptions({ windowTitle: title });
   }, [navigation, title]);
 }

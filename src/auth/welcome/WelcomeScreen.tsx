@@ -8,6 +8,7 @@ import { Text } from '@/ui/controls/Text';
 import { useBottomSafeInset } from '@/ui/device';
 import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate } from '@/ui/i18n';
+import { useScreenTitle } from '@/ui/navigation';
 import { DISPLAY_LEADING, Layout, Space } from '@/ui/tokens';
 
 import { SocialSignInButtons } from '../social/SocialSignInButtons';
@@ -19,6 +20,7 @@ const HALF = { flex: 1, paddingHorizontal: Space.md };
 export function WelcomeScreen() {
   const router = useRouter();
   const { translate } = useTranslate();
+  useScreenTitle(translate('auth.loginToContinue'));
   const paddingBottom = useBottomSafeInset();
   const [message, setMessage] = useState<string | null>(null);
   // The number stays on one line with what it counts.

@@ -10,6 +10,7 @@ import { SegmentedTabs } from '@/ui/controls/SegmentedTabs';
 import { TabPager } from '@/ui/controls/TabPager';
 import { headerOver } from '@/ui/controls/useStackOptions';
 import { useTranslate } from '@/ui/i18n';
+import { useScreenTitle } from '@/ui/navigation';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 import { Layout, Space } from '@/ui/tokens';
 
@@ -31,6 +32,7 @@ export function FollowsScreen() {
   const progress = useSharedValue(KINDS.indexOf(kind));
 
   const counts = { followers: person?.follower_count, following: person?.following_count };
+  useScreenTitle(translate(`follows.tabs.${kind}`, { count: counts[kind] ?? 0 }));
   const segments = KINDS.map((value) => ({
     value,
     label: translate(`follows.tabs.${value}`, { count: counts[value] ?? 0 }),

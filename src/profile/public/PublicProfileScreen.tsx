@@ -6,6 +6,7 @@ import { profileName } from '@/data/format';
 import { hasLoadFailed } from '@/data/load-state';
 import { usePublicProfileDetail, usePublicProfileListings } from '@/data/profile-data';
 import { ProfileReviewsTab } from '@/deals/reviews/profile/ProfileReviewsTab';
+import { useTranslate } from '@/ui/i18n';
 import { useScreenTitle } from '@/ui/navigation';
 import { DesktopHeader } from '@/ui/ScreenShell';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
@@ -22,9 +23,10 @@ import { useViewer } from './viewer';
 
 export function PublicProfileScreen() {
   const theme = useTheme();
+  const { translate } = useTranslate();
   const { id, tab } = useLocalSearchParams<{ id: string; tab?: string }>();
   const name = profileName(usePublicProfileDetail(id).data);
-  useScreenTitle(name);
+  useScreenTitle(name || translate('tabs.profile'));
 
   return (
     <View style={{ flex: 1, backgroundColor: theme.background }}>
