@@ -1,4 +1,4 @@
-import { arrangeTrade, rateAs } from './support/deal-calls';
+import { arrangeTrade, createParty, DAY, rateAs } from './support/deal-calls';
 import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { expect, test } from './support/test';
@@ -37,6 +37,25 @@ test("a profile's reviews are summed up and filtered, without the hidden one", a
   await page.getByRole('tab', { name: 'Escritas' }).click();
   await expect(button(page, CARD)).toHaveCount(4);
   await expect(button(page, CARD).last()).toContainText('Se hará pública');
+});
+
+test('a long list of reviews is read to its end, each of them once', async ({ page, preview }) => {
+  const buyer = await createParty(preview, 'Bruno Cano');
+  const comments = Array.from({ length: 23 }, (_, index) => `Compra ${index + 1}`);
+  for (const comment of comments) {
+    const { seller, sell, age } = await arrangeTrade(preview, { buyer });
+    const saleId = await sell();
+    await rateAs(seller, saleId, 5, comment);
+    await rateAs(buyer, saleId, 5);
+    // Out of reach of the limits on what one person does in a day.
+    await age(2 * DAY);
+  }
+
+  await page.goto(`/user/${buyer.id}?tab=reviews`);
+  await expect(async () => {
+    await button(page, CARD).last().scrollIntoViewIfNeeded();
+    expect(await shown(page, /^Compra \d+$/).allTextContents()).toEqual(comments.toReversed());
+  }).toPass();
 });
 
 test('purchases and sales that fail to load are read again, and show whose turn it is', async ({

@@ -139,20 +139,36 @@ test('an amount is sent as the field shows it', async ({ page, preview }) => {
   await expect(page.getByTestId('message-list').getByText('$1,500')).toHaveCount(1);
 });
 
-test('an offer runs out under the eyes of who should answer it', async ({ page, preview }) => {
+test('an offer runs out under the eyes of both, and another is made', async ({
+  page: buyer,
+  otherPage: seller,
+  preview,
+}) => {
+  test.slow();
   const trade = await arrangeTrade(preview);
+  const both = [buyer, seller];
   await trade.offer();
   await trade.age(48 * HOUR - 1800);
-  await page.clock.install();
-  await joinThread(page, trade.seller, trade.conversationId);
-  await expect(shown(page, /^Vence en 2\d min$/)).toBeVisible();
+  for (const page of both) await page.clock.install();
+  await Promise.all([
+    joinThread(buyer, trade.buyer, trade.conversationId),
+    joinThread(seller, trade.seller, trade.conversationId),
+  ]);
+  for (const page of both) await expect(shown(page, /^Vence en 2\d min$/)).toBeVisible();
 
   await trade.age(1800);
-  await page.clock.fastForward('30:00');
-  await expect(shown(page, 'Vencida')).toBeVisible();
-  await button(page, 'Aceptar').click();
-  await expect(shown(page, 'Esa oferta venció. Haz una nueva.')).toBeVisible();
-  await expect(button(page, 'Aceptar')).toHaveCount(0);
+  for (const [page, lateAction] of [
+    [seller, 'Aceptar'],
+    [buyer, 'Retirar oferta'],
+  ] as const) {
+    await page.clock.fastForward('30:00');
+    await expect(shown(page, 'Vencida')).toBeVisible();
+    await button(page, lateAction).click();
+    await expect(shown(page, 'Esa oferta venció. Haz una nueva.')).toBeVisible();
+    await expect(button(page, lateAction)).toHaveCount(0);
+  }
+  await makeOffer(buyer, '900');
+  await acceptOffer(seller);
 });
 
 test('who acts on a card that has fallen behind is told so and catches up', async ({
