@@ -1,24 +1,19 @@
-import fs from 'node:fs';
-
 import type { Page } from '@playwright/test';
 
 import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
+import { ROUTES } from './support/routes';
 import { expect, test } from './support/test';
 
 const ANY_ID = '00000000-0000-4000-8000-000000000000';
 
-/** One address for every screen that ships. */
-const ADDRESSES = fs
-  .readdirSync('src/screens', { recursive: true, encoding: 'utf8' })
-  .filter((file) => file.endsWith('.tsx') && !/_layout|\+not-found|\(workbench\)/.test(file))
-  .map(
-    (file) => `/${file.replace(/\(\w+\)\/|\/?index\.tsx$|\.tsx$/g, '').replace(/\[\w+\]/, ANY_ID)}`,
-  );
+const ADDRESSES = ROUTES.filter((route) => route !== '/not-found').map((route) =>
+  route.replace(/\[\w+\]/, ANY_ID),
+);
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
-test('every address opens a screen with a way on', async ({ page, preview }) => {
+test('for somebody new, every address opens a screen with a way on', async ({ page, preview }) => {
   test.setTimeout(600_000);
   const errors: string[] = [];
   page.on('pageerror', ({ message }) => errors.push(`${page.url()}: ${message}`));

@@ -5,15 +5,13 @@ import type { Preview } from '../scripts/preview';
 import { threadOf } from './support/chat';
 import {
   acceptOffer,
-  button,
   counterOffer,
   makeOffer,
   rateSale,
-  shown,
   takeHandoffStep,
 } from './support/deal-steps';
-import { field } from './support/discreet-test';
 import { Editor } from './support/editor';
+import { button, field, shown } from './support/locators';
 import { newEmail, readMessage } from './support/people';
 import { look } from './support/photo-files';
 import { newWord } from './support/search-page';
@@ -131,6 +129,7 @@ test('two strangers sign up, and one sells the other a phone', async ({
 
     await button(buyer, 'Volver').click();
     await expect(shown(buyer, 'Este artículo ya se vendió')).toBeVisible();
+    await expect(buyer).toHaveTitle(`${title} · Brivola`);
     await expect(button(buyer, 'Ver perfil').last()).toContainText('4.0');
     await button(buyer, 'Ver perfil').last().click();
     await tab(buyer, /^Reseñas/).click();
@@ -161,6 +160,7 @@ test('two strangers sign up, and one sells the other a phone', async ({
 
       await goBackToTab(page, /^Chats/);
       await expect(tab(page, 'Chats')).toBeVisible();
+      await expect(page).toHaveTitle('Chats · Brivola');
       await button(page, new RegExp(`${other}.*Calificación`)).click();
       await expect(shown(page, /Artículo vendido/)).toBeVisible();
     }
