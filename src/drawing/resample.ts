@@ -55,7 +55,8 @@ export function drawImageSmoothly(
       if (larger !== image) larger.dispose();
     }
     const box = Skia.XYWHRect(x, y, width, height);
-    canvas.drawImageRectCubic(source, imageBounds(source), box, CUBIC.B, CUBIC.C, paint);
+    // A phone takes null for no paint, and throws at undefined.
+    canvas.drawImageRectCubic(source, imageBounds(source), box, CUBIC.B, CUBIC.C, paint ?? null);
   } finally {
     if (source !== image) source.dispose();
   }

@@ -29,3 +29,10 @@ test('its caller can still give a request up', () => {
   caller.abort();
   expect(signal.aborted).toBe(true);
 });
+
+test.each(['text', 'arrayBuffer'] as const)('a body that never ends fails as %s', async (read) => {
+  globalThis.fetch = async () => ({ [read]: () => new Promise(() => {}) }) as unknown as Response;
+  const body = (await fetchInTime('http://backend/rest/v1/cities'))[read]();
+  jest.advanceTimersByTime(TIME_LIMITS_MS.call);
+  await expect(body).rejects.toThrow('Network request failed');
+});

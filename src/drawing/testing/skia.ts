@@ -15,8 +15,25 @@ export async function loadHeadlessSkia() {
   Object.assign(globalThis, { CanvasKit: canvasKit });
 }
 
-/** The library's types promise that a paragraph builder can be disposed of; on phones it cannot. */
+function refuseUndefined(methods: Record<string, (...values: unknown[]) => unknown>) {
+  for (const name of Object.getOwnPropertyNames(methods).filter((each) => /^draw/.test(each))) {
+    const draw = methods[name]!;
+    methods[name] = function (...values) {
+      if (values.includes(undefined)) throw new Error(`${name} takes no undefined on a phone`);
+      return draw.apply(this, values);
+    };
+  }
+}
+
+/**
+ * The library's types promise more than phones keep: there a paragraph builder can't be disposed
+ * of, and a canvas reads every argument that it is given.
+ */
 function asOnPhones(api: typeof Skia) {
+  const { JsiSkCanvas } = jest.requireActual(
+    '@shopify/react-native-skia/lib/commonjs/skia/web/JsiSkCanvas',
+  );
+  refuseUndefined(JsiSkCanvas.prototype);
   const make = api.ParagraphBuilder.Make.bind(api.ParagraphBuilder);
   api.ParagraphBuilder.Make = (...options) =>
     Object.assign(make(...options), { dispose: undefined });
