@@ -4,6 +4,7 @@ import { ScrollView, View, type StyleProp, type ViewStyle } from 'react-native';
 import { Icon } from '../controls/Icon';
 import { PlainPressable } from '../controls/PlainPressable';
 import { Text } from '../controls/Text';
+import { useKeyboardInset } from '../device';
 import { useTheme } from '../theme';
 import { Layout, Radius, Shadows, Space } from '../tokens';
 import { PASS_THROUGH } from '../touches';
@@ -48,6 +49,7 @@ export function DropdownMenu({
   children,
 }: DropdownMenuProps) {
   const theme = useTheme();
+  const keyboardInset = useKeyboardInset();
   const isHanging = anchor === 'below';
 
   return (
@@ -66,6 +68,7 @@ export function DropdownMenu({
       <View
         style={[
           visible && PASS_THROUGH,
+          { marginBottom: keyboardInset },
           isHanging ? { flex: 1, marginTop: top } : [Layout.centered, { padding: Space.xl }],
         ]}
       >

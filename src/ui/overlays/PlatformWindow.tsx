@@ -4,6 +4,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
 import { UNTOUCHABLE } from '../touches';
 import { TapShield, useSwallowSecondTap } from './TapShield';
+import { ToastHost } from './ToastHost';
 import { useBrowserBack } from './useBrowserBack';
 import { useReturnFocus } from './useReturnFocus';
 
@@ -37,6 +38,8 @@ function Contents({ isClosing, children }: { isClosing: boolean; children: React
     <GestureHandlerRootView style={{ flex: 1 }}>
       {children}
       <TapShield />
+      {/* Nothing lies above a window on Android, so it shows toasts itself. */}
+      {process.env.EXPO_OS === 'android' && !isClosing && <ToastHost />}
     </GestureHandlerRootView>
   );
 }

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
+import { ModalWindow } from './ModalWindow';
 import { ToastHost } from './ToastHost';
 import { showToast } from './toasts';
 
@@ -27,4 +28,10 @@ test('each toast has five seconds of its own, even the same one again', async ()
   expect(isShown('Algo falló')).toBe(true);
   pass(200);
   expect(isShown('Algo falló')).toBe(false);
+});
+
+test('a window on Android, which would cover the toast of the screens, shows it itself', async () => {
+  render(<ModalWindow onRequestClose={() => {}}>{null}</ModalWindow>);
+  await act(async () => showToast(SAVED));
+  expect(isShown(SAVED.title)).toBe(true);
 });

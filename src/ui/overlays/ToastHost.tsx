@@ -6,7 +6,7 @@ import { subscribeToasts, type ToastRequest } from './toasts';
 
 const DISPLAY_MS = 5000;
 
-/** Shows the latest toast. The root layout mounts it once, in a container that spans the window. */
+/** Shows the latest toast. It stands in a container that spans the window. */
 export function ToastHost() {
   const [toast, setToast] = useState<ToastRequest | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
