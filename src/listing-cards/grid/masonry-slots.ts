@@ -8,7 +8,7 @@ const IMMINENT = 0.25;
 
 /** Further cells wait until one is this near: each drawing paints the list anew, so they share one. */
 const DUE = 1.1;
-const MOST_AT_ONCE = 4;
+const MOST_AT_ONCE = 2;
 
 type Place = { id: string; column: number; top: number; bottom: number };
 
