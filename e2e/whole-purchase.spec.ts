@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { MOST_REPEATED, watchScripts, weigh } from '../scripts/loaded-code';
 import type { Preview } from '../scripts/preview';
 
 import { threadOf } from './support/chat';
@@ -65,6 +66,7 @@ test('two strangers sign up, and one sells the other a phone', async ({
   const word = newWord();
   const title = `Teléfono ${word}`;
   const listing = new RegExp(`^${title}`);
+  const scripts = [buyer, seller].map(watchScripts);
   const errors: string[] = [];
   for (const page of [buyer, seller]) page.on('pageerror', ({ message }) => errors.push(message));
 
@@ -167,4 +169,5 @@ test('two strangers sign up, and one sells the other a phone', async ({
   });
 
   expect(errors).toEqual([]);
+  for (const loaded of scripts) expect(weigh(await loaded()).repeated).toBeLessThan(MOST_REPEATED);
 });
