@@ -1,14 +1,13 @@
 import { Stack, useRouter } from 'expo-router';
 
 import { useUserId } from '@/data/session';
+import { useFavorites } from '@/listing-cards/favorites/favorites';
+import { ListingRowList } from '@/listing-cards/rows/ListingRowList';
 import { useListState } from '@/listing-cards/useListState';
 import { useTranslate } from '@/ui/i18n';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { FavoritesIllustration } from '@/ui/states/illustrations/FavoritesIllustration';
 import { SignedOutView } from '@/ui/states/SignedOutView';
-
-import { ListingRowList } from '@/listing-cards/rows/ListingRowList';
-import { useFavorites } from '@/listing-cards/favorites/favorites';
 
 export function FavoritesScreen() {
   const { translate } = useTranslate();

@@ -1,6 +1,8 @@
 import { Stack } from 'expo-router';
 
 import { useUserId } from '@/data/session';
+import { ListingCardGrid } from '@/listing-cards/grid/ListingCardGrid';
+import { useClearViewHistory, useViewHistory } from '@/listing-cards/history';
 import { useListState } from '@/listing-cards/useListState';
 import { HeaderSlot } from '@/ui/controls/HeaderButtons';
 import { IconButton } from '@/ui/controls/IconButton';
@@ -8,9 +10,6 @@ import { useTranslate } from '@/ui/i18n';
 import { confirm } from '@/ui/overlays/dialogs';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { SignedOutView } from '@/ui/states/SignedOutView';
-
-import { ListingCardGrid } from '@/listing-cards/grid/ListingCardGrid';
-import { useClearViewHistory, useViewHistory } from '@/listing-cards/history';
 
 export function HistoryScreen() {
   const { translate } = useTranslate();

@@ -10,14 +10,14 @@ import { queryClient } from '@/data/query-client';
 import { discoveryKeys } from '@/data/query-keys';
 import { useCategories } from '@/data/taxonomy';
 import { press, signInAsNewPerson } from '@/data/testing/people';
-
 import { useToggleFavorite } from '@/listing-cards/favorites/favorites';
 import { useEndlessFeed, type GridList } from '@/listing-cards/grid/useEndlessFeed';
-import { useHomeFeeds } from './home/useHomeFeeds';
 import {
   useMarkNotInterested,
   useUndoNotInterested,
 } from '@/listing-cards/not-interested/not-interested';
+
+import { useHomeFeeds } from './home/useHomeFeeds';
 import { useHomeRecommendations, useSavedFirstPage } from './recommendations/home-feed';
 import { HOME_SNAPSHOT_STORAGE_KEY } from './recommendations/stored-home-snapshot';
 import {

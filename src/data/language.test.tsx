@@ -4,12 +4,12 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 
-import { AuthProvider } from './session';
-import { countSent, disturb, restoreNetwork } from './testing/network';
-import { signInAsNewPerson } from './testing/people';
 import Localisation from '@/ui/i18n';
 
 import { LanguagePreferenceProvider, useLanguagePreference } from './language';
+import { AuthProvider } from './session';
+import { countSent, disturb, restoreNetwork } from './testing/network';
+import { signInAsNewPerson } from './testing/people';
 
 jest.mock('expo-localization', () => ({ getLocales: () => [{ languageCode: 'es' }] }));
 

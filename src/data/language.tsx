@@ -1,10 +1,11 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createContext, use, useEffect, useState, type ReactNode } from 'react';
 
+import Localisation, { resolveDeviceLanguage, SUPPORTED_LANGUAGES, type Language } from '@/ui/i18n';
+
 import { supabase } from './backend';
 import { createOrder } from './in-order';
 import { useUserId } from './session';
-import Localisation, { resolveDeviceLanguage, SUPPORTED_LANGUAGES, type Language } from '@/ui/i18n';
 
 type LanguagePreference = 'system' | Language;
 

@@ -3,9 +3,9 @@ import { File } from 'expo-file-system';
 import { Image } from 'expo-image';
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 
-import { using } from './paint';
 import { readImageBytes } from './image-bytes';
 import { MAX_PHOTO_PIXELS } from './image-format';
+import { using } from './paint';
 
 const CONVERTED = { maxWidth: 4096, maxHeight: 4096 };
 

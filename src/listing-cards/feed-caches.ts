@@ -1,7 +1,7 @@
 import type { InfiniteData, Query, QueryClient, QueryKey } from '@tanstack/react-query';
 
-import { discoveryKeys } from '@/data/query-keys';
 import { followingFeedKeys } from '@/data/follows/following-feed';
+import { discoveryKeys } from '@/data/query-keys';
 
 /** All feeds of listing cards; each entry is a list of pages. */
 export const FEED_FAMILIES = [

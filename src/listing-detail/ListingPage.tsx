@@ -1,9 +1,9 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 
+import { bySortOrder, firstBySortOrder, profileName } from '@/data/format';
 import type { CompleteListing } from '@/data/listings/listing';
 import { formatCityLabel } from '@/data/location/city-names';
-import { bySortOrder, firstBySortOrder, profileName } from '@/data/format';
 import { useUserId } from '@/data/session';
 import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
 import { DeferredShareSheet } from '@/sharing/DeferredShareSheet';

@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
 
-import { recordListingView } from '@/listing-cards/history';
 import {
   recordRecommendationEvents,
   useRecommendationSession,
 } from '@/data/recommendations/recommendation-session';
 import { rememberViewedListing } from '@/data/recommendations/viewed-listings';
 import { useAuth } from '@/data/session';
+import { recordListingView } from '@/listing-cards/history';
 
 const ignore = () => {};
 

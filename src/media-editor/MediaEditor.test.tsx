@@ -2,8 +2,8 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-
 import { State } from 'react-native-gesture-handler';
 import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 
-import { EditorError } from '@/drawing/editor-error';
 import { releaseImageUri } from '@/data/media/image-uri';
+import { EditorError } from '@/drawing/editor-error';
 import { loadFonts } from '@/drawing/fonts';
 import { writeImageBytes } from '@/drawing/image-files';
 import { interFonts } from '@/drawing/testing/pictures';

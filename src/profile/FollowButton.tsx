@@ -3,6 +3,7 @@ import { useRouter } from 'expo-router';
 import { View, type GestureResponderEvent, type StyleProp, type ViewStyle } from 'react-native';
 
 import { matchErrorCode } from '@/data/backend/error-codes';
+import { toggleFollowKey, useIsFollowing, useToggleFollow } from '@/data/follows';
 import { useUserId } from '@/data/session';
 import { Icon } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
@@ -12,8 +13,6 @@ import { useTranslate } from '@/ui/i18n';
 import { showToast } from '@/ui/overlays/toasts';
 import { useTheme } from '@/ui/theme';
 import { Control, Radius, Space } from '@/ui/tokens';
-
-import { toggleFollowKey, useIsFollowing, useToggleFollow } from '@/data/follows';
 
 const SIZES = {
   sm: {

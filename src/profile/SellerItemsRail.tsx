@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 
-import { PhotoMask } from '@/listing-cards/PhotoMask';
-import { useOpenListing } from '@/listing-cards/useOpenListing';
 import { firstBySortOrder, formatPrice } from '@/data/format';
 import { Photo } from '@/data/media/Photo';
+import { PhotoMask } from '@/listing-cards/PhotoMask';
+import { useOpenListing } from '@/listing-cards/useOpenListing';
 import { Icon } from '@/ui/controls/Icon';
 import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Rail } from '@/ui/controls/Rail';

@@ -1,5 +1,5 @@
-import { useGuestSignalHandoff } from '@/data/recommendations/guest-signal-handoff';
 import { PresenceHeartbeat } from '@/data/presence/PresenceHeartbeat';
+import { useGuestSignalHandoff } from '@/data/recommendations/guest-signal-handoff';
 import { useMessageBanners } from '@/notifications/live/useMessageBanners';
 import { useNotificationRealtime } from '@/notifications/live/useNotificationRealtime';
 import {

@@ -9,6 +9,7 @@ import { useEffect } from 'react';
 
 import { HomeSnapshotProvider } from '@/browse/recommendations/home-snapshot';
 import { watchNavigation, wrapRoot } from '@/data/crash-reports';
+import { LanguagePreferenceProvider } from '@/data/language';
 import { LocationProvider } from '@/data/location/active-location';
 import { queryClient } from '@/data/query-client';
 import { AuthProvider } from '@/data/session';
@@ -25,7 +26,6 @@ import { Colors, Layout } from '@/ui/tokens';
 import { AuthenticatedSessionRuntimeHost } from './AuthenticatedSessionRuntimeHost';
 import { DesktopHeaderContent } from './DesktopHeaderContent';
 import { GestureRoot } from './GestureRoot';
-import { LanguagePreferenceProvider } from '@/data/language';
 import { RootStack } from './RootStack';
 import { SplashGate } from './SplashGate';
 import { useWindowTitle } from './useWindowTitle';

@@ -2,11 +2,11 @@ import { loadAsync } from 'expo-font';
 import { useEffect } from 'react';
 
 import { useHomeSnapshot } from '@/browse/recommendations/home-snapshot';
+import { useLanguagePreference } from '@/data/language';
 import { useActiveLocation } from '@/data/location/active-location';
 import { useAuth } from '@/data/session';
 import { useThemePreference } from '@/ui/theme';
 
-import { useLanguagePreference } from '@/data/language';
 import { hideSplash } from './window';
 
 // Asked for at once, so that they arrive while the first screen is built.

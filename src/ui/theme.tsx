@@ -3,8 +3,8 @@ import { createContext, use, useEffect, useState, type ReactNode } from 'react';
 import { Appearance, useColorScheme } from 'react-native';
 
 import './browser-habits';
-import { AisleTones, Tones, type AisleName, type ToneName } from './tones';
 import { Colors, type Palette } from './tokens';
+import { AisleTones, Tones, type AisleName, type ToneName } from './tones';
 
 export type { AisleName, ToneName } from './tones';
 

@@ -5,8 +5,8 @@ import { useAuth } from '@/data/session';
 import { requestLink } from '@/data/session/mailed-links';
 import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { Text } from '@/ui/controls/Text';
-import { useGoBack } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
+import { useGoBack } from '@/ui/navigation';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 

@@ -3,8 +3,8 @@ import { z } from 'zod';
 import { supabase } from '@/data/backend';
 import { useAuth } from '@/data/session';
 import { useIsSignedOut } from '@/data/session/useIsSignedOut';
-import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
+import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 
 import { useCaptcha } from '../captcha/useCaptcha';

@@ -4,14 +4,14 @@ import { View } from 'react-native';
 
 import { supabase } from '@/data/backend';
 import { signOutLocally } from '@/data/session/sign-out-locally';
-import { unregisterPushToken } from '@/notifications/push-token';
 import { useIsSignedOut } from '@/data/session/useIsSignedOut';
+import { unregisterPushToken } from '@/notifications/push-token';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/controls/Card';
 import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
-import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
+import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 import { useTheme } from '@/ui/theme';
 import { DISPLAY_LEADING, Layout, Space, UpperCaption } from '@/ui/tokens';

@@ -5,10 +5,10 @@ import { useAuth } from '@/data/session';
 import { Button } from '@/ui/controls/Button';
 import { Text } from '@/ui/controls/Text';
 import { VerifiedBadge } from '@/ui/controls/VerifiedBadge';
-import { useGoBack } from '@/ui/navigation';
 import { ServerError } from '@/ui/fields/ServerError';
 import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
+import { useGoBack } from '@/ui/navigation';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 import { Space } from '@/ui/tokens';
 

@@ -7,8 +7,8 @@ import Animated from 'react-native-reanimated';
 import { useUserId } from '@/data/session';
 import { Button } from '@/ui/controls/Button';
 import { hapticError, hapticSuccess } from '@/ui/device';
-import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { useTranslate } from '@/ui/i18n';
+import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { Space } from '@/ui/tokens';
 
 import { TurnstileWidget } from '../captcha/TurnstileWidget';

@@ -3,20 +3,20 @@ import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 
+import { whileOnline } from '@/data/load-state';
 import { useUserId } from '@/data/session';
 import { useCategories } from '@/data/taxonomy';
+import { ListingGrid, type ListingGridHandle } from '@/listing-cards/grid/ListingGrid';
 import { useUnreadNotificationCount } from '@/notifications/data';
 import { useImageSearchLauncher } from '@/search/useImageSearchLauncher';
-import { DesktopHeader } from '@/ui/ScreenShell';
 import { BrandWordmark } from '@/ui/controls/BrandWordmark';
 import { IconButton } from '@/ui/controls/IconButton';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { useIsDesktop, useScreenStyle } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
+import { DesktopHeader } from '@/ui/ScreenShell';
 import { Space } from '@/ui/tokens';
 
-import { ListingGrid, type ListingGridHandle } from '@/listing-cards/grid/ListingGrid';
-import { whileOnline } from '@/data/load-state';
 import { useSavedFirstPage } from '../recommendations/home-feed';
 import { useHomeSnapshot } from '../recommendations/home-snapshot';
 import { CategoryRail } from './CategoryRail';

@@ -1,8 +1,8 @@
-import { useSearchListings } from '@/data/listings/search';
 import { useFollowingFeed } from '@/data/follows/following-feed';
+import { useSearchListings } from '@/data/listings/search';
+import type { ListingFeed } from '@/listing-cards/grid/useEndlessFeed';
 
 import { useHomeRecommendations } from '../recommendations/home-feed';
-import type { ListingFeed } from '@/listing-cards/grid/useEndlessFeed';
 
 export const HOME_TABS = ['following', 'forYou', 'recent'] as const;
 export type HomeTab = (typeof HOME_TABS)[number];

@@ -4,11 +4,11 @@ import { useEffect, useRef, useState } from 'react';
 import { useSearchListings } from '@/data/listings/search';
 import { RADIUS_OPTIONS_KM, useActiveLocation } from '@/data/location/active-location';
 import { useCategories } from '@/data/taxonomy';
-import { ScreenShell } from '@/ui/ScreenShell';
+import { ListingGrid, type ListingGridHandle } from '@/listing-cards/grid/ListingGrid';
 import { useTranslate } from '@/ui/i18n';
+import { ScreenShell } from '@/ui/ScreenShell';
 import { EmptyState } from '@/ui/states/EmptyState';
 
-import { ListingGrid, type ListingGridHandle } from '@/listing-cards/grid/ListingGrid';
 import { NearbyHeader } from './NearbyHeader';
 
 function NothingNearby() {

@@ -4,15 +4,15 @@ import { useEffect, useState } from 'react';
 import { supabase } from '@/data/backend';
 import { CALM_FEED, excludeCursor, refetchFromStart, shownListings } from '@/data/listings/feed';
 import { useActiveLocation, type ActiveLocation } from '@/data/location/active-location';
-import { useUserId } from '@/data/session';
-import type { Category } from '@/data/taxonomy';
-
-import { homeRecommendationsQueryKey, STORED_PAGE, useHomeSnapshot } from './home-snapshot';
 import { ensureRecommendationSession } from '@/data/recommendations/recommendation-session';
 import { useImpressions } from '@/data/recommendations/useImpressions';
-import { HOME_SNAPSHOT_LISTING_LIMIT, homeSnapshotScopeKey } from './stored-home-snapshot';
-import { newUuid } from '@/data/uuid';
 import { recentListingIds } from '@/data/recommendations/viewed-listings';
+import { useUserId } from '@/data/session';
+import type { Category } from '@/data/taxonomy';
+import { newUuid } from '@/data/uuid';
+
+import { homeRecommendationsQueryKey, STORED_PAGE, useHomeSnapshot } from './home-snapshot';
+import { HOME_SNAPSHOT_LISTING_LIMIT, homeSnapshotScopeKey } from './stored-home-snapshot';
 
 const ROWS_PER_PAGE = HOME_SNAPSHOT_LISTING_LIMIT;
 const STALE_TIME_MS = 90_000;

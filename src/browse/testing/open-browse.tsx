@@ -7,8 +7,8 @@ import type { ReactNode } from 'react';
 import { LocationProvider } from '@/data/location/active-location';
 import { queryClient } from '@/data/query-client';
 import { AuthProvider } from '@/data/session';
-
 import type { ListingFeed } from '@/listing-cards/grid/useEndlessFeed';
+
 import { HomeSnapshotProvider, useHomeSnapshot } from '../recommendations/home-snapshot';
 
 export * from '../../../e2e/support/feed-listings';

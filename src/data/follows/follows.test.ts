@@ -5,8 +5,6 @@ import { waitFor } from '@testing-library/react-native';
 import { addListings } from '../testing/listings';
 import { countSent, disturb, holdAnswers, restoreNetwork } from '../testing/network';
 import { createAccount, openScreen, press, signInAsNewPerson } from '../testing/people';
-
-import { useFollowingFeed } from './following-feed';
 import {
   isFollowListsPrivate,
   useFollowList,
@@ -14,6 +12,7 @@ import {
   usePublicProfileHeader,
   useToggleFollow,
 } from '.';
+import { useFollowingFeed } from './following-feed';
 
 const backend = withLocalBackend();
 const FOLLOWS = /user_follows/;

@@ -11,7 +11,6 @@ import {
   publicProfileKeys,
 } from '../query-keys';
 import { useUserId } from '../session';
-
 import { followingFeedKeys } from './following-feed';
 
 const ROWS_PER_PAGE = 20;

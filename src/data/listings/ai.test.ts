@@ -1,9 +1,10 @@
 import { withLocalBackend } from '@/data/testing/local-backend';
 
-import { waitFor } from '@testing-library/react-native';
 import { once } from 'node:events';
 import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+
+import { waitFor } from '@testing-library/react-native';
 
 import { supabase } from '@/data/backend';
 import type { LocalImage } from '@/data/media/local-image';

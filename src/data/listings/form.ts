@@ -1,7 +1,7 @@
 import { z } from 'zod';
 
-import type { Brand } from '@/data/taxonomy';
 import { normalizeText } from '@/data/normalize-text';
+import type { Brand } from '@/data/taxonomy';
 import type { TextKey } from '@/ui/i18n';
 
 import { CONDITIONS, OTHER_BRAND_ID, type Condition, type MeetupPlaceRow } from './listing';

@@ -1,7 +1,8 @@
 import { sql, withLocalBackend } from '@/data/testing/local-backend';
 
-import { waitFor } from '@testing-library/react-native';
 import { randomUUID } from 'node:crypto';
+
+import { waitFor } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
 
 import { supabase } from '@/data/backend';

@@ -2,7 +2,6 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useState } from 'react';
 
 import { supabase } from '../backend';
-
 import { newUuid } from '../uuid';
 
 const STORAGE_KEY = 'brivola:recommendation-session';

@@ -3,7 +3,6 @@ import { useQuery } from '@tanstack/react-query';
 import { supabase } from '../backend';
 import { useActiveLocation } from '../location/active-location';
 import { discoveryKeys } from '../query-keys';
-
 import { ensureRecommendationSession } from './recommendation-session';
 
 const STALE_TIME_MS = 10 * 60 * 1000;

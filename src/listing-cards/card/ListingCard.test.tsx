@@ -1,10 +1,10 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 
+import { feedRow } from '@/browse/testing/rows';
 import { prefetchPhotos } from '@/data/media/variants';
 import Localisation from '@/ui/i18n';
 
-import { feedRow } from '@/browse/testing/rows';
 import {
   distanceForBadge,
   isFreshToday,

@@ -3,12 +3,12 @@ import { useWindowDimensions, View } from 'react-native';
 import { publicPhotoUrl } from '@/data/backend';
 import { prefetchPhotos } from '@/data/media/variants';
 import { useUserId } from '@/data/session';
-import { detailPhotoWidths } from '../photo-widths';
 import { PressableCard } from '@/ui/controls/Card';
 import { useIsDesktop } from '@/ui/device';
 import { Radius } from '@/ui/tokens';
 
 import { FavoriteButton, FavoriteCount } from '../favorites/FavoriteButton';
+import { detailPhotoWidths } from '../photo-widths';
 import { useOpenListing } from '../useOpenListing';
 import { ignoreEndOfTouch } from './end-of-touch';
 import type { ListingCardProps } from './listing-card';

@@ -3,13 +3,6 @@ import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/
 
 import { act, waitFor } from '@testing-library/react-native';
 
-import { supabase } from '@/data/backend';
-import { useSearchListings } from '@/data/listings/search';
-import { queryClient } from '@/data/query-client';
-import { profileKeys, profileOverviewQueryKey } from '@/data/query-keys';
-import { press, signInAsNewPerson } from '@/data/testing/people';
-
-import { recordListingView, useViewHistory } from '../history';
 import {
   numberedOffers,
   openBrowse,
@@ -17,6 +10,13 @@ import {
   rowsOf,
   untilLoaded,
 } from '@/browse/testing/open-browse';
+import { supabase } from '@/data/backend';
+import { useSearchListings } from '@/data/listings/search';
+import { queryClient } from '@/data/query-client';
+import { profileKeys, profileOverviewQueryKey } from '@/data/query-keys';
+import { press, signInAsNewPerson } from '@/data/testing/people';
+
+import { recordListingView, useViewHistory } from '../history';
 import {
   optimisticFavoriteCount,
   useFavorites,

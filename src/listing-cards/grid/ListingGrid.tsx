@@ -8,12 +8,12 @@ import {
 import type { SharedValue } from 'react-native-reanimated';
 
 import type { ListingCardRow } from '@/data/listings/listing';
+import { hasLoadFailed, whileOnline } from '@/data/load-state';
 import { useTabBarInset } from '@/ui/device';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { usePullToRefresh, usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
 import { Space } from '@/ui/tokens';
 
-import { hasLoadFailed, whileOnline } from '@/data/load-state';
 import { DeferredNotInterestedSheet } from '../not-interested/DeferredNotInterestedSheet';
 import { useNotInterested } from '../not-interested/not-interested';
 import { useGridLayout } from './grid-layout';

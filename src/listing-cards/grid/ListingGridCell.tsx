@@ -5,9 +5,9 @@ import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reani
 import type { ListingCardRow } from '@/data/listings/listing';
 import { shortCityName } from '@/data/location/cities';
 
-import { GRID_INSET } from './grid-layout';
 import { distanceForBadge, listingCardProps, type ListingCardProps } from '../card/listing-card';
 import { ListingCard } from '../card/ListingCard';
+import { GRID_INSET } from './grid-layout';
 
 export type ListingCellSettings = {
   photoDisplayWidth: number;

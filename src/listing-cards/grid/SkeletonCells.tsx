@@ -2,8 +2,8 @@ import { View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { SkeletonGroup } from '@/ui/states/Skeleton';
 
-import { GRID_INSET } from './grid-layout';
 import { ListingCardSkeleton } from '../card/ListingCardSkeleton';
+import { GRID_INSET } from './grid-layout';
 
 const RATIOS = [0.8, 1, 1.15];
 

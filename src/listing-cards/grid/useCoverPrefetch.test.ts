@@ -1,8 +1,8 @@
 import { renderHook } from '@testing-library/react-native';
 
+import { feedRow } from '@/browse/testing/rows';
 import { prefetchPhotos } from '@/data/media/variants';
 
-import { feedRow } from '@/browse/testing/rows';
 import { useCoverPrefetch } from './useCoverPrefetch';
 
 jest.mock('@/data/backend', () => ({ publicPhotoUrl: (path: string) => path }));

@@ -12,9 +12,9 @@ import { useTranslate, type TextKey } from '@/ui/i18n';
 import { useTheme, type ToneName } from '@/ui/theme';
 import { IconKey, Layout, Space } from '@/ui/tokens';
 
-import { HorizontalProductCard, ROW_CARD_COLUMN_END } from './HorizontalProductCard';
 import type { ListingListRow } from '../listing-list-row';
 import { useOpenListing } from '../useOpenListing';
+import { HorizontalProductCard, ROW_CARD_COLUMN_END } from './HorizontalProductCard';
 
 const LISTING_STATUS_TONE: Readonly<Record<ListingStatus, ToneName>> = {
   draft: 'neutral',

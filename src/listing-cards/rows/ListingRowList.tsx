@@ -7,8 +7,8 @@ import { usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
 import { SkeletonRows } from '@/ui/states/Skeleton';
 import { Layout, Motion, Space } from '@/ui/tokens';
 
-import { HorizontalProductCardSkeleton } from './HorizontalProductCard';
 import type { ListingListRow } from '../listing-list-row';
+import { HorizontalProductCardSkeleton } from './HorizontalProductCard';
 import { ListingRowCard } from './ListingRowCard';
 import { SwipeableFavoriteRow } from './SwipeableFavoriteRow';
 

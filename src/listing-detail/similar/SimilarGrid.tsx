@@ -3,14 +3,14 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { ListingCardRow } from '@/data/listings/listing';
+import { listingCardProps, type ListingCardProps } from '@/listing-cards/card/listing-card';
+import { ListingCard } from '@/listing-cards/card/ListingCard';
 import { GRID_INSET, useGridLayout } from '@/listing-cards/grid/grid-layout';
 import { GridFooter } from '@/listing-cards/grid/GridFooter';
 import { Masonry } from '@/listing-cards/grid/Masonry';
 import type { MasonryHandle } from '@/listing-cards/grid/masonry-props';
 import { SkeletonCells } from '@/listing-cards/grid/SkeletonCells';
 import { useEndlessFeed, type ListingFeed } from '@/listing-cards/grid/useEndlessFeed';
-import { listingCardProps, type ListingCardProps } from '@/listing-cards/card/listing-card';
-import { ListingCard } from '@/listing-cards/card/ListingCard';
 import { DeferredNotInterestedSheet } from '@/listing-cards/not-interested/DeferredNotInterestedSheet';
 import { useNotInterested } from '@/listing-cards/not-interested/not-interested';
 import { Loader } from '@/ui/controls/Loader';

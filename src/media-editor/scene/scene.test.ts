@@ -1,3 +1,5 @@
+import { boundExportSize, normalizeAngle, stepToBasePx } from './geometry';
+import { hitTestLayer } from './hit-test';
 import {
   addLayer,
   baseSize,
@@ -13,8 +15,6 @@ import {
   type StrokeLayer,
   type TagLayer,
 } from './scene';
-import { boundExportSize, normalizeAngle, stepToBasePx } from './geometry';
-import { hitTestLayer } from './hit-test';
 import { appendStrokePoint, paintDisplayRect, paintPointToBase, paintView } from './stage-mapping';
 import { fromPicturePoint, straightenCoverScale, toPicturePoint } from './straighten';
 import { estimateTagText, measureTag, placeTag, tagAnchorPoint } from './tags';

@@ -22,14 +22,14 @@ import { turnWheel } from './layer-gestures';
 import { newStroke } from './new-layers';
 import { PhotoOutline } from './PhotoOutline';
 import { deleteButtonCenter, selectionOutline } from './selection';
-import { StageCanvas } from './StageCanvas';
 import { deleteSelected, select } from './stage-state';
-import { openTagRetype, openTextSheet } from './text-sheet';
+import { StageCanvas } from './StageCanvas';
 import { TagPrompt } from './TagPrompt';
+import { openTagRetype, openTextSheet } from './text-sheet';
 import { useCropGestures } from './useCropGestures';
+import { STAGE_INSET, type EditorSession } from './useEditorSession';
 import { useLayerGestures } from './useLayerGestures';
 import { useLivePicture, useScenePicture, useScreenContext } from './useStageDrawing';
-import { STAGE_INSET, type EditorSession } from './useEditorSession';
 
 const HIT_TOLERANCE = 12;
 /** A tag's size on a stage that has not been laid out yet. */

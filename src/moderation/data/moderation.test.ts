@@ -8,18 +8,6 @@ import { addListings } from '@/data/testing/listings';
 import { createAccount, openScreen, press, signIn, signInAsNewPerson } from '@/data/testing/people';
 
 import {
-  suspensionDays,
-  useBlockedUsers,
-  useBlockUser,
-  useIsBlocked,
-  useIsModerator,
-  useMyModerationStatus,
-  useReport,
-  useSubmitAppeal,
-  useUnblockUser,
-  type ReportInput,
-} from '.';
-import {
   useModerateRemoveListing,
   useModerateSetSuspension,
   useResolveAppeal,
@@ -31,6 +19,18 @@ import {
   useModerationQueue,
   useModerationReport,
 } from '../desk/cases';
+import {
+  suspensionDays,
+  useBlockedUsers,
+  useBlockUser,
+  useIsBlocked,
+  useIsModerator,
+  useMyModerationStatus,
+  useReport,
+  useSubmitAppeal,
+  useUnblockUser,
+  type ReportInput,
+} from '.';
 
 const backend = withLocalBackend();
 

@@ -2,9 +2,9 @@ import { useRouter } from 'expo-router';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { DesktopHeaderHeight } from '@/ui/ScreenShell';
 import { useIsDesktop } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
+import { DesktopHeaderHeight } from '@/ui/ScreenShell';
 import { Space } from '@/ui/tokens';
 
 import { useMarkNotificationRead } from '../mark-read';

@@ -8,12 +8,12 @@ import { router } from 'expo-router';
 import { countSent, disturb, restoreNetwork } from '@/data/testing/network';
 import { createAccount, openScreen, signInAsNewPerson } from '@/data/testing/people';
 
+import { registerPushToken, switchPush, syncPushToken, unregisterPushToken } from '../push-token';
 import {
   useNotificationBadgeSync,
   useNotificationResponseNavigation,
   usePushRegistration,
 } from '.';
-import { registerPushToken, switchPush, syncPushToken, unregisterPushToken } from '../push-token';
 import { getPushEnabled, setPushEnabled } from './switch';
 
 const mockPhone = { permission: 'granted', token: 'first' };

@@ -2,8 +2,8 @@ import type { Href } from 'expo-router';
 import type { ReactNode } from 'react';
 import { Platform, View } from 'react-native';
 
-import { useGoBack } from '../navigation';
 import { useTranslate } from '../i18n';
+import { useGoBack } from '../navigation';
 import { Layout, Space } from '../tokens';
 import { IconButton } from './IconButton';
 

@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { Colors } from '../tokens';
-import { SelectField } from './SelectField';
 import { singleLineMinHeight } from './FieldFrame';
+import { SelectField } from './SelectField';
 import { TextField } from './TextField';
 import { ToggleField } from './ToggleField';
 

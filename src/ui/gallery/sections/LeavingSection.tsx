@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { View } from 'react-native';
 
 import { Button } from '../../controls/Button';
-import { useGoBack } from '../../navigation';
 import { BottomBar } from '../../fields/BottomBar';
 import { TextField } from '../../fields/TextField';
 import { useTranslate } from '../../i18n';
+import { useGoBack } from '../../navigation';
 import { confirm } from '../../overlays/dialogs';
 import { useExitGuard } from '../../overlays/useExitGuard';
 
