@@ -19,11 +19,15 @@ const browserNavigation = () => (window as { navigation?: BrowserNavigation }).n
 // Chromium and newer Safari and Firefox know where in the history the page stands.
 export const historyIndex = () => browserNavigation()?.currentEntry?.index;
 
+let ownStepUntil = 0;
+let held: { index?: number } | undefined;
 let spareIndex: number | undefined;
 
 /** From the first page of a visit, back leaves the site unheard: a copy of its entry can be caught. */
 export function makeBackCatchable() {
   if (process.env.EXPO_OS !== 'web') return;
+  // A page that is being brought back only passes through the first entry.
+  if (held || Date.now() < ownStepUntil) return;
   const index = historyIndex();
   if (index === undefined || browserNavigation()?.entries()[index - 1]?.sameDocument) return;
   window.history.pushState(window.history.state, '');
@@ -39,14 +43,12 @@ function watchHistory() {
   });
 
   // The app goes back by itself too, often from a button in a window; an event doesn't say who asked.
-  let ownStepUntil = 0;
   const go = window.history.go.bind(window.history);
   window.history.go = (steps) => {
     ownStepUntil = Date.now() + OWN_STEP_MS;
     go(steps);
   };
 
-  let held: { index?: number } | undefined;
   window.addEventListener('popstate', (event) => {
     const isOwnStep = Date.now() < ownStepUntil;
     ownStepUntil = 0;
