@@ -3,6 +3,7 @@ import { FlatList } from 'react-native';
 
 import { isSameDay } from '@/data/format';
 import { hasLoadFailed, whileOnline } from '@/data/load-state';
+import { useNextPage } from '@/data/useNextPage';
 import { Loader } from '@/ui/controls/Loader';
 import { useBottomSafeInset } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -31,6 +32,7 @@ export function NotificationList({ userId }: { userId: string }) {
   const pull = usePullToRefresh(() => whileOnline(Promise.all([list.refetch(), unread.refetch()])));
   const refreshControl = usePullToRefreshControl(pull);
   const rows = list.data?.pages.flat() ?? [];
+  const loadMore = useNextPage(list, rows.length);
   const hasFailed = hasLoadFailed(list);
 
   function open(row: NotificationRecord) {
@@ -38,13 +40,6 @@ export function NotificationList({ userId }: { userId: string }) {
       if (!row.read_at) markRead(row.id);
       router.push(notificationHref(row, userId));
     });
-  }
-
-  async function loadMore() {
-    if (!list.hasNextPage || list.isFetchingNextPage) return;
-    // A refresh under way brings the newest notifications, and would be dropped for the next page.
-    if (list.isFetching) await list.refetch({ cancelRefetch: false });
-    await list.fetchNextPage({ cancelRefetch: false });
   }
 
   if (list.isPending && !hasFailed) return <NotificationListSkeleton />;
@@ -67,7 +62,7 @@ export function NotificationList({ userId }: { userId: string }) {
           );
         }}
         initialNumToRender={14}
-        onEndReached={() => void loadMore()}
+        onEndReached={loadMore}
         onEndReachedThreshold={0.4}
         refreshControl={refreshControl}
         contentContainerStyle={[COLUMN, { flexGrow: 1, paddingBottom: bottomInset }]}

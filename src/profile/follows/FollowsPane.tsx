@@ -7,6 +7,7 @@ import {
   type FollowListRow,
 } from '@/data/follows';
 import { hasLoadFailed, whileOnline } from '@/data/load-state';
+import { useNextPage } from '@/data/useNextPage';
 import { Loader } from '@/ui/controls/Loader';
 import { useBottomSafeInset } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -38,6 +39,7 @@ export function FollowsPane({ kind, targetId, refetchProfile }: FollowsPaneProps
   const { translate } = useTranslate();
   const bottomInset = useBottomSafeInset();
   const list = useFollowList(kind, targetId);
+  const loadMore = useNextPage(list, list.data?.length);
   const refreshControl = usePullToRefreshControl(
     usePullToRefresh(() => whileOnline(Promise.all([list.refetch(), refetchProfile()]))),
   );
@@ -59,10 +61,6 @@ export function FollowsPane({ kind, targetId, refetchProfile }: FollowsPaneProps
         <FollowRowBones />
       </SkeletonRows>
     );
-  }
-
-  function loadMore() {
-    if (list.hasNextPage && !list.isFetching) void list.fetchNextPage();
   }
 
   const { icon, text } = EMPTY[kind];

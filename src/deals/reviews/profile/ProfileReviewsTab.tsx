@@ -2,6 +2,7 @@ import { useState, type ReactNode } from 'react';
 import { FlatList, View } from 'react-native';
 
 import { hasLoadFailed } from '@/data/load-state';
+import { useNextPage } from '@/data/useNextPage';
 import { Loader } from '@/ui/controls/Loader';
 import { SegmentedTabs } from '@/ui/controls/SegmentedTabs';
 import { useTranslate } from '@/ui/i18n';
@@ -41,11 +42,8 @@ export function ProfileReviewsTab({
   const received = useProfileReviews(profileId, selection);
   const written = useWrittenReviews(side === 'written');
   const list = { received, written }[side];
+  const loadMore = useNextPage(list, list.data?.length);
   const summary = facets.data?.total ? facets.data : null;
-
-  function loadMore() {
-    if (list.hasNextPage && !list.isFetchingNextPage) void list.fetchNextPage();
-  }
 
   function renderEmpty() {
     if (hasLoadFailed(list)) {
