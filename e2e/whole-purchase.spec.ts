@@ -20,8 +20,9 @@ import { ListingForm } from './support/selling';
 import { expect } from './support/test';
 import { test } from './support/two-browsers';
 
-const SELLER = 'Sofía Vega';
-const BUYER = 'Bruno Cano';
+// Other journeys share the backend: these names are nobody else's.
+const SELLER = 'Itzel Barragán';
+const BUYER = 'Fermín Quiroga';
 
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name, exact: true });
 
