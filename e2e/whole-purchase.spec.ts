@@ -110,7 +110,7 @@ test('two strangers sign up, and one sells the other a phone', async ({
     await button(buyer, 'Chatear').click();
     await threadOf(buyer).say('Hola, ¿sigue disponible?');
     await expect(tab(seller, 'Chats, 1 sin leer')).toBeVisible();
-    await button(seller, /Bruno Cano.*sigue disponible/)
+    await button(seller, new RegExp(`${BUYER}.*sigue disponible`))
       .last()
       .click();
     await threadOf(seller).say('Sí, todavía lo tengo');
