@@ -101,7 +101,11 @@ test('two strangers sign up, and one sells the other a phone', async ({
     const photo = button(buyer, 'Abrir visor de imágenes').locator('img').last();
     const file = await buyer.request.get((await photo.getAttribute('src'))!);
     expect((await look(await file.body())).corners).toBe('blue red yellow green');
-    await button(buyer, 'Agregar a favoritos. 0 favoritos').last().click();
+    // The similar listings have hearts too: the page's own stands beside "Chatear".
+    const heart = buyer.getByRole('button', { name: 'Agregar a favoritos. 0 favoritos' });
+    const chat = buyer.getByRole('button', { name: 'Chatear' });
+    const actions = buyer.locator('div', { has: chat }).filter({ has: heart }).last();
+    await actions.locator(heart).click();
     await openMy(buyer, 'Favoritos');
     await button(buyer, listing).click();
   });
