@@ -22,7 +22,7 @@ import { ProfileCover } from '../../ProfileCover';
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
-import { useFailure } from '../kit/useFailure';
+import { useFailure } from '@/ui/useFailure';
 import { useUpdateProfileBackground } from '../photos';
 import { ThemeGrid } from './ThemeGrid';
 

@@ -18,7 +18,7 @@ import {
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
-import { useFailure } from '../kit/useFailure';
+import { useFailure } from '@/ui/useFailure';
 
 const STARTERS = [
   'profile.edit.bioStarterSell',

@@ -15,7 +15,7 @@ import { Space } from '@/ui/tokens';
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
-import { useFailure } from '../kit/useFailure';
+import { useFailure } from '@/ui/useFailure';
 import { CityOption } from './CityOption';
 
 type ChosenCity = Omit<City, 'population'>;

@@ -12,7 +12,7 @@ import { NameAndHandle } from '../../NameAndHandle';
 import { nullableTrimmed, profileDraftChanged } from '../field-rules';
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
-import { useFailure } from '../kit/useFailure';
+import { useFailure } from '@/ui/useFailure';
 
 function DisplayNameEditor({ profile }: { profile: ProfileRow }) {
   const theme = useTheme();

@@ -19,7 +19,7 @@ import { inChosenOrder } from '../../interests';
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
-import { useFailure } from '../kit/useFailure';
+import { useFailure } from '@/ui/useFailure';
 import { TopicChip } from './TopicChip';
 
 const MAX_INTERESTS = 5;

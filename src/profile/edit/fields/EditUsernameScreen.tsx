@@ -15,7 +15,7 @@ import { Layout, Radius, rung, Space } from '@/ui/tokens';
 import { USERNAME_PATTERN, usernameErrorText } from '../field-rules';
 import { FieldScreen, ProfileEditorLoading } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
-import { useFailure } from '../kit/useFailure';
+import { useFailure } from '@/ui/useFailure';
 
 function Rule({ icon, text }: { icon: IconName; text: string }) {
   const theme = useTheme();

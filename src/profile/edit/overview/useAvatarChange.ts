@@ -5,7 +5,7 @@ import { releaseImageUri } from '@/data/media/image-uri';
 import type { LocalImage } from '@/data/media/local-image';
 import { pickAvatarImage, takeAvatarPhoto } from '@/data/media/pick';
 
-import { useFailure } from '../kit/useFailure';
+import { useFailure } from '@/ui/useFailure';
 import { useUpdateAvatar } from '../photos';
 
 const SOURCES = { library: pickAvatarImage, camera: takeAvatarPhoto };

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 
-import { useTranslate, type TextKey } from '@/ui/i18n';
-import { useWhileShown } from '@/ui/navigation';
-import { showToast } from '@/ui/overlays/toasts';
+import { useTranslate, type TextKey } from './i18n';
+import { useWhileShown } from './navigation';
+import { showToast } from './overlays/toasts';
 
 /** What went wrong on a page: in the page while it is shown, as a toast once the person has left. */
 export function useFailure() {
