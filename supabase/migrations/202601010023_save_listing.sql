@@ -134,6 +134,10 @@ begin
   if v_old.status = 'deleted' then
     raise exception 'wrong_state';
   end if;
+  -- Another device has posted it meanwhile: these values were never checked.
+  if v_old.status <> 'draft' and p_input ? 'draft_values' then
+    raise exception 'listing_is_not_draft';
+  end if;
 
   p_places := coalesce(nullif(p_places, 'null'), '[]');
   p_photos := coalesce(nullif(p_photos, 'null'), '[]');

@@ -73,6 +73,13 @@ test('publishing takes only complete listings, and a refused one can be kept as 
   );
   assert.equal(listing.search_text, 'silla nandu\nfunciona bien acme hogar home cocina');
   assert.ok(listing.created_at > draft.created_at);
+
+  // A second device that still shows the draft.
+  for (const activate of [false, true]) {
+    const late = save(seller, id, { input: { ...input, price_mxn: 0 }, places, activate });
+    await refuses(late, 'listing_is_not_draft');
+  }
+  assert.deepEqual(await row(id), listing);
 });
 
 test('a save replaces photos and places and tells which files are free', async () => {
