@@ -1,29 +1,54 @@
 import { execFileSync } from 'node:child_process';
 import fs from 'node:fs';
+import path from 'node:path';
 
-/** Chromium from `CHROMIUM_PATH`, from the PATH, or as root on Debian from the system's packages. */
-export function chromiumPath(): string {
-  const known = process.env.CHROMIUM_PATH ?? onPath();
-  if (known) return known;
-  if (process.getuid?.() === 0 && fs.existsSync('/usr/bin/apt-get')) {
-    console.error('Installing Chromium…');
-    execFileSync('apt-get', ['update', '-q'], { stdio: ['ignore', 'ignore', 'inherit'] });
-    execFileSync('apt-get', ['install', '-y', '-q', 'chromium'], {
+import { chromium } from '@playwright/test';
+
+/** Chromium from `CHROMIUM_PATH`, or as installed; else from Debian's packages as root, or Playwright's own. */
+export const chromiumPath = () =>
+  process.env.CHROMIUM_PATH ?? findInstalled() ?? installFromDebian() ?? playwrightsOwn();
+
+const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+const MAC_PROGRAMS = ['Google Chrome', 'Chromium'].map(
+  (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
+);
+
+function findInstalled() {
+  const folders = (process.env.PATH ?? '').split(path.delimiter);
+  return folders
+    .flatMap((folder) => NAMES.map((name) => path.join(folder, name)))
+    .concat(MAC_PROGRAMS)
+    .find((file) => fs.existsSync(file));
+}
+
+function installFromDebian() {
+  if (process.getuid?.() !== 0 || !fs.existsSync('/usr/bin/apt-get')) return undefined;
+  console.error('Installing Chromium…');
+  const apt = (...words: string[]) =>
+    execFileSync('apt-get', ['-q', '-y', ...words], {
       stdio: ['ignore', 'ignore', 'inherit'],
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     });
-    const installed = onPath();
-    if (installed) return installed;
-  }
-  throw new Error('Journeys need Chromium: install it, or set CHROMIUM_PATH to its program.');
+  apt('update');
+  apt('install', 'chromium');
+  return findInstalled();
 }
 
-function onPath() {
-  const folders = (process.env.PATH ?? '').split(':');
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-  return folders
-    .flatMap((folder) => names.map((name) => `${folder}/${name}`))
-    .find((file) => fs.existsSync(file));
+function playwrightsOwn() {
+  const program = chromium.executablePath();
+  if (fs.existsSync(program)) return program;
+  console.error('Fetching Chromium…');
+  const cli = path.join(path.dirname(require.resolve('playwright/package.json')), 'cli.js');
+  try {
+    execFileSync(process.execPath, [cli, 'install', '--no-shell', 'chromium'], {
+      stdio: ['ignore', 2, 2],
+    });
+  } catch {
+    throw new Error(
+      'Chromium could not be fetched: install it, or set CHROMIUM_PATH to its program.',
+    );
+  }
+  return program;
 }
 
 export const CHROMIUM_OPTIONS = [

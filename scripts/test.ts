@@ -41,6 +41,7 @@ function run({ name, command, count = whole }: Step): Promise<Result> {
       if (code !== 0 && counts.failed === 0) counts.failed = 1;
       const seconds = Math.round((Date.now() - started) / 1000);
       console.log(`${code === 0 ? '✓' : '✗'} ${name} (${seconds} s)`);
+      for (const [note] of output.matchAll(/Note: .*/g)) console.log(`  ${note}`);
       if (code !== 0 || /^\s+\d+ flaky/m.test(output)) console.log(output.slice(-20_000));
       resolve({ name, ...counts, output, seconds });
     });

@@ -10,23 +10,20 @@ import { promisify } from 'node:util';
 import { Client } from 'pg';
 
 import { SUPABASE } from '../../scripts/processes';
-import { HOSTED_SERVICES } from './hosted-services';
-import { hostedPostgresPrograms } from './postgres-programs';
+import { HOSTED_SERVICES, SCHEDULER } from './hosted-services';
+import { postgresPrograms, programsWithScheduler } from './postgres-programs';
 import { startPostgres } from './postgres-server';
 
 const project = join(__dirname, '..');
 const platform = (name: string) =>
   readFileSync(join(project, '../local-backend/sql', name), 'utf8');
 
-const EMPTY_PROJECT = `
+const emptyProject = (scheduler: string) => `
   create role postgres login nosuperuser createrole bypassrls;
   alter database postgres owner to postgres;
   ${['01_roles.sql', '02_auth.sql', '05_storage.sql'].map(platform).join('')}
   ${HOSTED_SERVICES}
-  create extension pg_cron with schema pg_catalog;
-  -- Debian has no pg_net: the stand-in above goes by its name.
-  insert into pg_extension (oid, extname, extowner, extnamespace, extrelocatable, extversion)
-    values (999999, 'pg_net', current_user::regrole, 'extensions'::regnamespace, false, '0');
+  ${scheduler}
 
   grant anon, authenticated, service_role to postgres;
   alter schema extensions owner to postgres;
@@ -66,18 +63,19 @@ async function cli(...words: string[]) {
 }
 
 before(async () => {
-  const programs = await hostedPostgresPrograms();
+  const programs = programsWithScheduler();
+  if (!programs) console.log('Note: no pg_cron was found, so a stand-in took the scheduled jobs.');
   port = await freePort();
-  server = startPostgres(programs, {
+  server = startPostgres(programs ?? postgresPrograms(), {
     superuser: 'supabase_admin',
     settings: [
       'listen_addresses=127.0.0.1',
       `port=${port}`,
-      'shared_preload_libraries=pg_cron',
-      'cron.launch_active_jobs=off',
+      ...(programs ? ['shared_preload_libraries=pg_cron', 'cron.launch_active_jobs=off'] : []),
     ],
   });
-  await sql('supabase_admin', EMPTY_PROJECT);
+  const scheduler = programs ? 'create extension pg_cron with schema pg_catalog;' : SCHEDULER;
+  await sql('supabase_admin', emptyProject(scheduler));
   for (const name of ['config.toml', 'migrations', 'seed.sql', 'templates']) {
     cpSync(join(project, name), join(server.folder, 'supabase', name), { recursive: true });
   }

@@ -15,7 +15,7 @@ const queryOn = (client: Pool | PoolClient) => (text: string, values?: unknown[]
 
 /** Starts a server of its own and runs the migrations on it. */
 export async function openOrdinaryPostgres() {
-  const { folder, stop } = startPostgres(await postgresPrograms());
+  const { folder, stop } = startPostgres(postgresPrograms());
   const pool = new Pool({ host: folder, user: 'postgres', database: 'postgres', max: 8 });
   // Its last connections may still be closing when the server stops.
   pool.on('error', () => {});
