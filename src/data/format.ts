@@ -62,6 +62,13 @@ export function formatPrice(pesos: number, language: Language): string {
   return priceFormatter(language).format(pesos);
 }
 
+/**
+ * An amount as typed or pasted, without its signs. A field's `maxLength` would cut "$10,000,000"
+ * before they are dropped.
+ */
+export const digitsOf = (text: string, maxDigits = Infinity) =>
+  text.replace(/\D/g, '').slice(0, maxDigits);
+
 export const formatCount = (count: number, language: Language) =>
   countFormatter(language).format(count);
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
-import { formatPrice } from '@/data/format';
+import { digitsOf, formatPrice } from '@/data/format';
 import { Button } from '@/ui/controls/Button';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
@@ -18,7 +18,7 @@ import { Sheet } from '@/ui/overlays/Sheet';
 import { useTheme } from '@/ui/theme';
 import { MaxFontScale, rung, Space } from '@/ui/tokens';
 
-import { digitsOf, isValidOfferAmount } from './offer';
+import { isValidOfferAmount } from './offer';
 
 const MAX_DIGITS = 9;
 
@@ -142,8 +142,7 @@ function AmountField({ amount, onChangeAmount, error, pending, onSubmit }: Offer
       <SingleLineInput
         {...focusProps}
         value={amount}
-        // Not `maxLength`, which would cut a pasted "$10,000,000" before its signs are dropped.
-        onChangeText={(text) => onChangeAmount(digitsOf(text).slice(0, MAX_DIGITS))}
+        onChangeText={(text) => onChangeAmount(digitsOf(text, MAX_DIGITS))}
         onSubmitEditing={pending ? undefined : onSubmit}
         blurOnSubmit={false}
         keyboardType="number-pad"

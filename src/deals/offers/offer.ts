@@ -1,5 +1,6 @@
 import type { Tables } from '@/data/backend/database.types';
 import { matchErrorCode } from '@/data/backend/error-codes';
+import { digitsOf } from '@/data/format';
 import type { TextKey } from '@/ui/i18n';
 
 /** Its status is pending, accepted, rejected, countered, withdrawn or expired; only the first is open. */
@@ -9,8 +10,6 @@ const MAX_OFFER_MXN = 10_000_000;
 
 export const isValidOfferAmount = (value: unknown): value is number =>
   typeof value === 'number' && Number.isInteger(value) && value >= 1 && value <= MAX_OFFER_MXN;
-
-export const digitsOf = (text: string) => text.replace(/[^0-9]/g, '');
 
 /** The pesos that a text's digits spell, or null when they can't be offered. */
 export function parseAmount(text: string) {

@@ -1,3 +1,4 @@
+import { digitsOf } from '@/data/format';
 import { Text } from '@/ui/controls/Text';
 import { useFocus } from '@/ui/device';
 import {
@@ -58,7 +59,7 @@ export function PriceField({
       <SingleLineInput
         {...focusProps}
         value={value}
-        onChangeText={(typed) => onChange(typed.replace(/\D/g, ''))}
+        onChangeText={(typed) => onChange(digitsOf(typed))}
         onSubmitEditing={onSubmit}
         keyboardType="number-pad"
         placeholder={placeholder}

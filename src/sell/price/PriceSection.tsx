@@ -29,12 +29,14 @@ function PriceRow({ label }: { label: string }) {
   return (
     <>
       <View style={[Layout.row2, { paddingTop: Space.sm }]}>
-        <Text color="price" scale="form" style={rung('heading', 'heavy')}>
-          $
-        </Text>
         <PesosInput
           name="price"
           label={label}
+          sign={
+            <Text color="price" scale="form" style={rung('heading', 'heavy')}>
+              $
+            </Text>
+          }
           figures={{ ...rung('display', 'heavy'), color: theme.price }}
           style={{ flex: 1 }}
         />
@@ -58,12 +60,14 @@ function OriginalPriceRow({ autoFocus }: { autoFocus: boolean }) {
         <Text weight="semibold" scale="form" style={{ flex: 1 }}>
           {label}
         </Text>
-        <Text color="textSecondary" scale="form">
-          $
-        </Text>
         <PesosInput
           name="original_price"
           label={label}
+          sign={
+            <Text color="textSecondary" scale="form">
+              $
+            </Text>
+          }
           autoFocus={autoFocus}
           figures={{ ...Type.body, color: theme.text }}
           style={{ width: 96 }}
