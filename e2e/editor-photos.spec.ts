@@ -1,7 +1,7 @@
 import sharp from 'sharp';
 
 import { Editor } from './support/editor';
-import { BROKEN_FILE, difference, drawing, fileOf, look, QUARTERS } from './support/photo-files';
+import { difference, drawing, fileOf, halfOf, look, QUARTERS } from './support/photo-files';
 import { hold } from './support/requests';
 import { openForm } from './support/selling';
 import { expect, test } from './support/test';
@@ -120,14 +120,15 @@ test('a cut-out, a panorama and a single pixel are edited; an untouched photo st
   expect((await editor.result(3)).equals(untouched.buffer)).toBe(true);
 });
 
-test('a broken file closes the editor only while there is nothing to lose', async ({ page }) => {
-  await editor.pick(BROKEN_FILE);
+test('a damaged photo closes the editor only while there is nothing to lose', async ({ page }) => {
+  const damaged = halfOf(await quarters());
+  await editor.pick(damaged);
   await expect(page.getByText('No pudimos guardar los cambios.')).toBeVisible();
   await editor.closed();
   await editor.form.photos.getByLabel('Limpiar').click();
 
   const photo = await quarters();
-  await editor.open(photo, BROKEN_FILE);
+  await editor.open(photo, damaged);
   await addSticker();
   const edited = await editor.picture();
   await editor.press('thumbnail-1');

@@ -1,5 +1,5 @@
 import { Editor } from './support/editor';
-import { cameraPhoto, look } from './support/photo-files';
+import { BROKEN_FILE, cameraPhoto, halfOf, look } from './support/photo-files';
 import { watchRedraws } from './support/redraws';
 import { hold } from './support/requests';
 import { openForm, photoUrl, SAVE, smallPhoto, UPLOAD } from './support/selling';
@@ -54,10 +54,13 @@ test('what is missing is named, and the form leads there', async ({ page, previe
   await form.submit.click();
   await expect(page.getByText('Agrega al menos una foto')).toBeInViewport();
 
-  await form.addPhotos(await smallPhoto());
+  await form.addPhotos(BROKEN_FILE, await smallPhoto(), halfOf(await smallPhoto()));
+  await expect(page.getByText('No pudimos abrir esta foto.')).toBeVisible();
+  await expect(form.photos).toHaveCount(2);
   await form.field('Título').fill('Funda');
-  await form.field('Precio (MXN)').fill('9.50');
-  await expect(form.field('Precio (MXN)')).toHaveValue('950');
+  await page.getByText('$', { exact: true }).click();
+  await page.keyboard.insertText('MXN 1,500,000');
+  await expect(form.field('Precio (MXN)')).toHaveValue('1500000');
   await form.choose('Categoría', 'Celulares y accesorios', 'Celulares');
   await form.choose('Marca', 'Apple');
   await form.choose('Categoría', 'Celulares y accesorios', 'Accesorios para celular', 'Soportes');
@@ -76,7 +79,7 @@ test('what is missing is named, and the form leads there', async ({ page, previe
   await page.getByRole('dialog').getByText(' · ').first().click();
   await form.submit.click();
   await form.published();
-  await expectOnly({ status: 'active', price_mxn: 950, brand_id: null, photos: 1 });
+  await expectOnly({ status: 'active', price_mxn: 1_500_000, brand_id: null, photos: 2 });
 });
 
 test('a draft keeps the form as it stood; what is given up leaves nothing', async ({

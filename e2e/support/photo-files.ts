@@ -25,6 +25,12 @@ export const BROKEN_FILE: PhotoFile = {
   buffer: Buffer.from([0xff, 0xd8, 0xff, 0xe0, 1, 2, 3, 4]),
 };
 
+/** What a download that broke off leaves: browsers show its upper half, but won't unpack it. */
+export const halfOf = ({ buffer, ...file }: PhotoFile): PhotoFile => ({
+  ...file,
+  buffer: buffer.subarray(0, buffer.length / 2),
+});
+
 /** As hard to decode and encode as a camera's picture: colours with grain. */
 export async function cameraPhoto(width: number, height: number) {
   const noise = { type: 'gaussian', mean: 128, sigma: 14 } as const;

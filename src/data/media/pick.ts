@@ -1,11 +1,21 @@
 import * as ImagePicker from 'expo-image-picker';
 
+import Localisation from '@/ui/i18n';
+import { showToast } from '@/ui/overlays/toasts';
+
 import { MAX_CHAT_IMAGES, type LocalImage } from './local-image';
 
 const PICTURES: ImagePicker.ImagePickerOptions = { mediaTypes: ['images'], quality: 1 };
 
-const toLocalImages = ({ assets }: ImagePicker.ImagePickerResult): LocalImage[] =>
-  (assets ?? []).map(({ uri, width, height }) => ({ uri, width, height }));
+/** A file that can't be opened here has no size. It is left out, and the person is told. */
+function toLocalImages({ assets }: ImagePicker.ImagePickerResult): LocalImage[] {
+  const picked = assets ?? [];
+  const opened = picked.filter(({ width, height }) => width > 0 && height > 0);
+  if (opened.length < picked.length) {
+    showToast({ tone: 'error', title: Localisation.translate('mediaEditor.sourceFailed') });
+  }
+  return opened.map(({ uri, width, height }) => ({ uri, width, height }));
+}
 
 /** Photos from the library, at most `limit`; none when the person backs out. */
 export async function pickImages(limit: number): Promise<LocalImage[]> {

@@ -19,12 +19,26 @@ function toBase64(blob: Blob): Promise<string | undefined> {
   });
 }
 
+/** Browsers show what there is of a damaged photo, but unpack only whole ones. */
+async function unpack(file: Blob, { uri }: LocalImage): Promise<ImageBitmap> {
+  try {
+    return await createImageBitmap(file);
+  } catch {
+    const shown = new Image();
+    shown.src = uri;
+    await shown.decode();
+    const canvas = new OffscreenCanvas(shown.naturalWidth, shown.naturalHeight);
+    canvas.getContext('2d')!.drawImage(shown, 0, 0);
+    return canvas.transferToImageBitmap();
+  }
+}
+
 /** The photo as drawn: what else the file told, such as where it was taken, is gone. */
 export async function renderPhoto(image: LocalImage, shape: PhotoShape): Promise<RenderedPhoto> {
   const file = await readFile(image.uri);
   const worker = startPhotoWorker();
   const { width, height } = await inOrder(async () => {
-    const photo = await createImageBitmap(file);
+    const photo = await unpack(file, image);
     const frame = framePhoto(photo, shape);
     await worker.draw(photo, frame);
     return frame;
