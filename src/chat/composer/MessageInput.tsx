@@ -80,7 +80,14 @@ export function MessageInput({ value, onChange, onSubmit }: MessageInputProps) {
       <View
         aria-hidden
         onLayout={handleTextLayout}
-        style={{ position: 'absolute', bottom: 0, left: 0, right: 0, opacity: 0 }}
+        style={{
+          position: 'absolute',
+          bottom: 0,
+          left: 0,
+          right: 0,
+          opacity: 0,
+          pointerEvents: 'none',
+        }}
       >
         <Text style={WRITING}>{`${value}\u200b`}</Text>
       </View>
