@@ -48,9 +48,10 @@ declare
   v_rated_id uuid;
   v_rated_role text;
   v_body text := nullif(btrim(p_body, E' \t\r\n'), '');
-  v_tag_ids int[] := array(select distinct id from unnest(p_tag_ids) id);
+  v_tag_ids int[] := array(select distinct id from unnest(p_tag_ids) id order by id);
   v_review public.listing_reviews;
   v_was_automatic boolean;
+  v_is_unchanged boolean;
   v_now timestamptz;
   v_removed_paths text[];
 begin
@@ -78,6 +79,18 @@ begin
   v_now := private.next_message_time(v_sale.conversation_id);
   select * into v_review from public.listing_reviews where sale_id = p_sale_id and reviewer_id = v_caller;
   v_was_automatic := v_review.source = 'auto';
+  v_is_unchanged := v_review.source = 'member'
+    and v_review.rating = p_rating
+    and v_review.body is not distinct from v_body
+    and v_tag_ids = array(select tag_id from public.listing_review_tags where review_id = v_review.id order by tag_id)
+    and array(
+      select storage_path from jsonb_to_recordset(p_photos) as photo (storage_path text, sort_order int) order by sort_order
+    ) = array(
+      select storage_path from public.listing_review_photos where review_id = v_review.id order by sort_order
+    );
+  if v_is_unchanged then
+    return jsonb_build_object('removed_paths', '{}'::text[]);  -- sent again after a lost answer
+  end if;
   if v_review.id is not null then
     if v_now > v_review.created_at + interval '24 hours' then
       raise exception 'review_edit_window_expired';

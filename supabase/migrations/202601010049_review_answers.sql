@@ -1,4 +1,5 @@
--- Both texts can be changed for 24 hours after they were first posted.
+-- Both texts can be changed for 24 hours after they were first posted. The same text again, after a lost
+-- answer, is no change.
 
 create function public.reply_to_review(p_review_id uuid, p_body text) returns void
 language plpgsql security definer set search_path = ''
@@ -20,6 +21,9 @@ begin
   end if;
   if v_body is null or char_length(v_body) not between 1 and 1000 then
     raise exception 'invalid_reply_body';
+  end if;
+  if v_body = v_review.reply_body then
+    return;
   end if;
   if v_now > v_review.replied_at + interval '24 hours' then
     raise exception 'reply_edit_window_expired';
@@ -58,6 +62,9 @@ begin
   end if;
   if v_body is null or char_length(v_body) not between 1 and 1000 then
     raise exception 'invalid_followup_body';
+  end if;
+  if v_body = v_review.followup_body then
+    return;
   end if;
   if v_now > v_review.followup_at + interval '24 hours' then
     raise exception 'followup_edit_window_expired';

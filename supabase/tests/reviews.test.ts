@@ -203,6 +203,34 @@ test('photos and tags are replaced whole, and what does not fit is refused', asy
   }
 });
 
+test('what is sent again unchanged keeps its times', async () => {
+  const { saleId } = await market.sale(seller, buyer);
+  const photo = (sort_order: number) => ({
+    storage_path: `review/${buyer.id}/${saleId}/${crypto.randomUUID()}.jpg`,
+    sort_order,
+  });
+  const sent = { p_body: 'Bien ', p_tag_ids: [2, 1], p_photos: [photo(1), photo(0)] };
+  await rate(buyer, saleId, 5, sent);
+  await rate(seller, saleId);
+  const { id } = await review(saleId, buyer);
+  const answer = async (reply: string, followup: string) => {
+    await seller.call('reply_to_review', { p_review_id: id, p_body: reply });
+    await buyer.call('add_review_followup', { p_review_id: id, p_body: followup });
+  };
+  await answer('Gracias', 'Sigue bien');
+  const first = await review(saleId, buyer);
+  await answer(' Gracias', 'Sigue bien ');
+  assert.deepEqual(await rate(buyer, saleId, 5, sent), { removed_paths: [] });
+  assert.deepEqual(await review(saleId, buyer), first);
+
+  for (const change of [{ p_tag_ids: [1] }, { p_body: null }, { p_photos: [] }]) {
+    const { updated_at } = await review(saleId, buyer);
+    await rate(buyer, saleId, 5, { ...sent, ...change });
+    assert.ok((await review(saleId, buyer)).updated_at > updated_at);
+    await rate(buyer, saleId, 5, sent);
+  }
+});
+
 test('who may reply and follow up', async () => {
   const { saleId } = await market.sale(seller, buyer);
   await rate(buyer, saleId);
