@@ -33,6 +33,21 @@ create policy "everybody reads" on public.profiles for select to anon, authentic
 create policy "owner changes" on public.profiles for update to authenticated
   using (true) with check (id = (select auth.uid()));
 
+-- What nobody can see counts as left out, and a bio has at most one empty line in a row.
+create function private.tidy_profile_texts() returns trigger
+language plpgsql security definer
+set search_path = ''
+as $$
+begin
+  new.display_name := case when private.is_visible(new.display_name) then new.display_name end;
+  new.bio := case when private.is_visible(new.bio) then regexp_replace(new.bio, '\n\s*\n', E'\n\n', 'g') end;
+  return new;
+end
+$$;
+
+create trigger tidy_profile_texts before insert or update of display_name, bio on public.profiles
+  for each row execute function private.tidy_profile_texts();
+
 create function private.hold_username() returns trigger
 language plpgsql security definer
 set search_path = ''

@@ -9,8 +9,7 @@ declare
 begin
   return (
     char_length(p_listing.title) <= 80
-    -- Something that can be seen: not only spaces, fillers and marks without width.
-    and p_listing.title ~ '[^\u0001-\u0020\u007f-\u00a0\u00ad\u034f\u115f\u1160\u1680\u180e\u2000-\u200f\u2028-\u202f\u205f-\u206f\u2800\u3000\u3164\ufe00-\ufe0f\ufeff\uffa0]'
+    and private.is_visible(p_listing.title)
     and char_length(p_listing.description) <= 2000
     and p_listing.price_mxn is not null
     and (p_listing.original_price_mxn is null or p_listing.original_price_mxn > p_listing.price_mxn)

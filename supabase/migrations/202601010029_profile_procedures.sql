@@ -7,7 +7,7 @@ declare
   v_name text := btrim(p_display_name, E' \t\r\n');
   v_username text;
 begin
-  if char_length(v_name) between 1 and 60 is not true then
+  if (char_length(v_name) <= 60 and private.is_visible(v_name)) is not true then
     raise exception 'invalid_input';
   end if;
   update public.profiles set display_name = v_name where id = v_user_id;

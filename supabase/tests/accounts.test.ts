@@ -38,6 +38,7 @@ test('every sign-up gets a profile with a free username', async () => {
     [{ raw_user_meta_data: { full_name: ' ', name: 'Luz' } }, /^luz$/, 'Luz'],
     [{ raw_user_meta_data: { name: 'Al' } }, /^al\d+$/, 'Al'],
     [{ raw_user_meta_data: { name: '李' } }, /^u_/, '李'],
+    [{ raw_user_meta_data: { name: '\u200b' } }, /^u_/, null],
     [{ raw_user_meta_data: { name: 'x'.repeat(99) } }, /^x{20}$/, 'x'.repeat(60)],
   ];
   for (const [user, username, name] of cases) {
@@ -60,6 +61,7 @@ test('the first name gives the username; later changes have to wait', async () =
   await market.sql(`update profiles set username = 'u_0123456789' where id = $1`, [id]);
   const claim = (p_display_name: string) => person.call('claim_profile_name', { p_display_name });
   await refuses(claim('  '), 'invalid_input');
+  await refuses(claim('\u200b'), 'invalid_input');
   await claim(' Ana ');
   const { username } = await profile(id);
   assert.match(username, /^ana\d+$/);
@@ -84,6 +86,21 @@ test('the first name gives the username; later changes have to wait', async () =
     [id],
   );
   await rename('otra_vez');
+});
+
+test('a profile shows no invisible name or bio, and no flood of empty lines', async () => {
+  const write = async (display_name: string, bio: string) => {
+    await ana.rows('update profiles set display_name = $2, bio = $3 where id = $1', [
+      ana.id,
+      display_name,
+      bio,
+    ]);
+    const stored = await profile(ana.id);
+    return [stored.display_name, stored.bio];
+  };
+  assert.deepEqual(await write('\u200b', '\n'.repeat(158)), [null, null]);
+  const bio = `Vendo libros.${'\n \n'.repeat(60)}Y discos.\nEn Oaxaca.`;
+  assert.deepEqual(await write('Ana', bio), ['Ana', 'Vendo libros.\n\nY discos.\nEn Oaxaca.']);
 });
 
 test('people change their own profile only, and only what is theirs to change', async () => {
