@@ -4,6 +4,7 @@ import type { Backend } from '../http';
 export const PUBLISHED_TABLES: Record<string, string> = {
   messages: 'id',
   notifications: 'id',
+  listing_offers: 'id',
   listing_handoffs: 'id',
   user_presence: 'user_id',
 };

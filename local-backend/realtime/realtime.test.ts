@@ -124,7 +124,11 @@ test('both sides follow a hand-off, and the seller hears of the offer', async ()
   } as const;
   const news = { event: '*', table: 'notifications', filter: `user_id=eq.${seller.id}` } as const;
   const heard = {
-    buyer: await listen(buyer, `handoff:${chat}`, 'status', handoffs),
+    buyer: await listen(buyer, `handoff:${chat}`, 'status', handoffs, {
+      ...handoffs,
+      event: 'UPDATE',
+      table: 'listing_offers',
+    }),
     seller: await listen(seller, `notifications:${seller.id}`, 'type', news),
     stranger: await listen(stranger, 'curious', 'id', handoffs, news),
   };
@@ -139,7 +143,7 @@ test('both sides follow a hand-off, and the seller hears of the offer', async ()
   await call(seller, 'mark_handoff_delivered', { p_handoff_id: await idIn('listing_handoffs') });
   await settle();
   assert.deepEqual(heard, {
-    buyer: ['INSERT arranging', 'UPDATE awaiting_buyer'],
+    buyer: ['INSERT arranging', 'UPDATE accepted', 'UPDATE awaiting_buyer'],
     seller: ['INSERT offer_received'],
     stranger: [],
   });

@@ -5,14 +5,19 @@ as $$
 declare
   v_caller uuid := private.require_caller();
   v_offer public.listing_offers;
+  v_listing_status text;
 begin
   select * into v_offer from public.listing_offers
   where id = p_offer_id and v_caller in (buyer_id, seller_id);
   if not found then
     raise exception 'not_offer_participant';
   end if;
-  perform from public.listings where id = v_offer.listing_id for no key update;
+  select status into v_listing_status from public.listings where id = v_offer.listing_id for no key update;
   select * into v_offer from public.listing_offers where id = p_offer_id for no key update;
+  -- What ended the listing has also expired its offers, and a new one would be refused.
+  if v_offer.status in ('pending', 'expired') and v_listing_status in ('sold', 'deleted', 'removed') then
+    raise exception 'listing_is_not_active';
+  end if;
   if v_offer.status = 'expired' or (v_offer.status = 'pending' and v_offer.expires_at <= clock_timestamp()) then
     raise exception 'offer_expired';
   end if;

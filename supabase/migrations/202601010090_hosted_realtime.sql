@@ -2,5 +2,6 @@
 alter publication supabase_realtime add table
   public.messages,
   public.notifications,
+  public.listing_offers,
   public.listing_handoffs,
   public.user_presence;

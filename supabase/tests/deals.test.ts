@@ -68,10 +68,8 @@ test('an offer is countered, accepted, delivered and confirmed', async () => {
   const handoff = await market.acceptOffer(buyer, chat);
   assert.equal(await statusOf('listings', listingId), 'reserved');
   await refuses(offer(await newBuyer(), listingId), 'listing_is_not_active');
-  assert.equal(
-    await statusOf('listing_offers', (await market.pendingOffer(otherChat)).id),
-    'pending',
-  );
+  const otherOffer = await market.pendingOffer(otherChat);
+  assert.equal(otherOffer.status, 'pending');
 
   await refuses(buyer.call('mark_handoff_delivered', { p_handoff_id: handoff }), 'not_allowed');
   await refuses(buyer.call('confirm_handoff_received', { p_handoff_id: handoff }), 'wrong_state');
@@ -83,6 +81,8 @@ test('an offer is countered, accepted, delivered and confirmed', async () => {
 
   assert.equal(await statusOf('listings', listingId), 'sold');
   assert.equal(await market.pendingOffer(otherChat), undefined);
+  await refuses(answer(seller, otherOffer.id, true), 'listing_is_not_active');
+  await refuses(withdraw(other, otherOffer.id), 'listing_is_not_active');
   const [sale] = await buyer.rows(
     `select s.*, m.created_at as told_at from listing_sales s
      join messages m on m.handoff_event = 'confirmed' and m.conversation_id = s.conversation_id`,
@@ -266,7 +266,7 @@ test('deleting a listing ends what was being arranged, not what was delivered', 
   const offered = await market.listing(seller);
   const pending = await market.pendingOffer(await offer(buyer, offered));
   await gone(offered);
-  await refuses(answer(seller, pending.id, true), 'offer_expired');
+  await refuses(answer(seller, pending.id, true), 'listing_is_not_active');
 });
 
 test('deals are read by their parties alone and written by nobody', async () => {

@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient, type QueryClient } from '@tansta
 import { useEffect } from 'react';
 
 import { supabase } from '@/data/backend';
+import type { Tables } from '@/data/backend/database.types';
 import { matchErrorCode } from '@/data/backend/error-codes';
 import { invalidate } from '@/data/invalidate';
 import {
@@ -102,20 +103,26 @@ export const useCancelHandoff = (conversationId?: Id, listingId?: Id) =>
   useHandoffStep(conversationId, listingId, (args) => supabase.rpc('cancel_handoff', args));
 
 function watchHandoffs(cache: QueryClient, conversationId: string) {
-  const changes = {
-    event: '*',
+  const ofThisChat = {
     schema: 'public',
-    table: 'listing_handoffs',
     filter: `conversation_id=eq.${conversationId}`,
   } as const;
+  const changes = { ...ofThisChat, event: '*', table: 'listing_handoffs' } as const;
+  const offers = { ...ofThisChat, event: 'UPDATE', table: 'listing_offers' } as const;
   return keepChannel(
     `handoff:${conversationId}`,
     (channel) =>
-      channel.on<Handoff>('postgres_changes', changes, (change) => {
-        // Each step also changes the listing's status. The messages have a feed of their own.
-        invalidateHandoffViews(cache, null, (change.new as Partial<Handoff>).listing_id);
-        invalidate(cache, [chatKeys.conversation(conversationId)]);
-      }),
+      channel
+        .on<Handoff>('postgres_changes', changes, (change) => {
+          // Each step also changes the listing's status. The messages have a feed of their own.
+          invalidateHandoffViews(cache, null, (change.new as Partial<Handoff>).listing_id);
+          invalidate(cache, [chatKeys.conversation(conversationId)]);
+        })
+        .on<Tables<'listing_offers'>>('postgres_changes', offers, (change) => {
+          // No message tells that an offer has run out, or that its listing is gone.
+          if (change.new.status !== 'expired') return;
+          invalidateHandoffViews(cache, conversationId, change.new.listing_id);
+        }),
     () =>
       invalidate(cache, [
         handoffKeys.forConversation(conversationId),
@@ -124,7 +131,7 @@ function watchHandoffs(cache: QueryClient, conversationId: string) {
   );
 }
 
-/** Follows the other side's steps for as long as it is given a conversation. */
+/** Follows the other side's steps, and offers that run out, for as long as it is given a conversation. */
 export function useHandoffRealtime(conversationId?: Id) {
   const cache = useQueryClient();
   const userId = useUserId();
