@@ -1,3 +1,5 @@
+import { randomUUID } from 'node:crypto';
+
 import type { Page } from '@playwright/test';
 
 import type { Preview } from '../scripts/preview';
@@ -125,6 +127,18 @@ test('the profile stands whichever read fails', async ({ page, preview }) => {
   await expect(page.getByText(LOAD_ERROR)).toBeVisible();
   await page.context().setOffline(false);
   await expect(page.getByText('Vendió un artículo')).toBeVisible();
+});
+
+test('an old link to a person or a sale blames no connection', async ({ page }) => {
+  for (const [address, says] of [
+    [`/user/${randomUUID()}`, 'Página no encontrada'],
+    ['/user/cortado', 'Página no encontrada'],
+    [`/sale/${randomUUID()}`, 'Esta calificación no está disponible.'],
+  ] as const) {
+    await page.goto(address);
+    await expect(page.getByText(says)).toBeVisible();
+    await expect(button(page, /^(Reintentar|Compartir perfil)$/)).toHaveCount(0);
+  }
 });
 
 test('500 listings and the longest names fit a small phone', async ({ page, preview }) => {

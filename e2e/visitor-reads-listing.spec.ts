@@ -117,7 +117,7 @@ test('each photo opens the viewer on itself, which stays when the window turns',
   expect(engine).toEqual([]);
 });
 
-test('what cannot be read ends in the error state, never in a lasting skeleton', async ({
+test('an old link says that the listing is gone, a failed read that it can be tried again', async ({
   page,
   preview,
 }) => {
@@ -137,10 +137,14 @@ test('what cannot be read ends in the error state, never in a lasting skeleton',
 
   for (const id of ['no-es-un-id', randomUUID(), draftId, suspended.listing.id]) {
     await page.goto(`/listing/${id}`);
-    await expect(text(page, FAILED)).toBeVisible();
+    await expect(text(page, 'Este anuncio ya no está disponible')).toBeVisible();
   }
-  await button(page, 'Compartir').click();
   await preview.sql('delete from private.suspensions where user_id = $1', suspended.seller.id);
+  await page.route(/rest\/v1\/listings/, (route) => route.abort());
+  await page.reload();
+  await expect(text(page, FAILED)).toBeVisible();
+  await button(page, 'Compartir').click();
+  await page.unrouteAll();
   const release = await hold(page, /rest\/v1\/listings/);
   await button(page, 'Reintentar').click();
   await expect(button(page, 'Reintentar')).toHaveAttribute('aria-busy', 'true');

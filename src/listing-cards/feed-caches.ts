@@ -20,7 +20,7 @@ export function mapChanged<Item>(items: Item[], change: (item: Item) => Item): I
 /** Changes what an entry holds without making old data look fresh. */
 export function rewriteEntry<Data>(query: Query, change: (data: Data) => Data) {
   const { data, dataUpdatedAt, isInvalidated } = query.state;
-  if (data === undefined) return;
+  if (data === undefined || data === null) return;
   const next = change(data as Data);
   if (next === data) return;
   query.setData(next, { updatedAt: dataUpdatedAt, manual: true });

@@ -36,7 +36,7 @@ function ListingVisit({ id }: { id?: string }) {
   const surroundings = useSurroundings(id, data?.seller_id);
   const [isSharing, setIsSharing] = useState(false);
   useRecordedVisit(id, data?.seller_id);
-  const otherTitle = data ? 'listing.detail.gone' : 'common.loadErrorTitle';
+  const otherTitle = data === undefined ? 'common.loadErrorTitle' : 'listing.detail.gone';
   useScreenTitle(listing?.title ?? translate(detail.isPending ? 'common.loading' : otherTitle));
 
   function body() {
@@ -55,7 +55,7 @@ function ListingVisit({ id }: { id?: string }) {
       if (detail.isFetching) return <DetailSkeleton />;
       return <Redirect href={`/listing/${data.id}/edit`} />;
     }
-    if (data || !id) return <Unavailable />;
+    if (data !== undefined || !id) return <Unavailable />;
     // The cache forgets a failure as soon as it tries again; the page tells of it until a read succeeds.
     if (!hasLoadFailed(detail) && !detail.isFetchedAfterMount) return <DetailSkeleton />;
     return (

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { rowOrNull } from '@/data/backend/row-or-null';
 import type { PickedPlace } from '@/data/places/places';
 import { listingKeys, myListingKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
@@ -23,19 +24,13 @@ const DETAIL_COLUMNS = `id, seller_id, title, description, price_mxn, original_p
 const OWN_COLUMNS = `id, title, price_mxn, original_price_mxn, want_count, status, condition,
   created_at, bumped_at, listing_photos(storage_path, sort_order, width, height)`;
 
-async function fetchListing(id: string): Promise<ListingDetail> {
-  const { data, error } = await supabase
-    .from('listings')
-    .select(DETAIL_COLUMNS)
-    .eq('id', id)
-    .single();
-  if (error) throw error;
-  return data as ListingDetail;
-}
+const fetchListing = (id: string): Promise<ListingDetail | null> =>
+  rowOrNull(supabase.from('listings').select(DETAIL_COLUMNS).eq('id', id).maybeSingle());
 
 export const listingDetailQueryOptions = (id: string) =>
   queryOptions({ queryKey: listingKeys.detail(id), queryFn: () => fetchListing(id) });
 
+/** Null for a listing that can't be read, or no longer. */
 export const useListing = (id?: string | null) =>
   useQuery({ ...listingDetailQueryOptions(id ?? ''), enabled: Boolean(id) });
 

@@ -1,27 +1,28 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { rowOrNull } from '@/data/backend/row-or-null';
 import { hasCompleteListingCard } from '@/data/listings/listing';
 import { publicProfileKeys } from '@/data/query-keys';
 
 export const PUBLIC_PROFILE_LISTING_PAGE_SIZE = 30;
 
-async function fetchPublicProfile(profileId: string) {
-  const { data, error } = await supabase
-    .from('profiles')
-    .select(
-      `id, username, display_name, bio, avatar_url, background_theme, background_image_path,
-       follower_count, following_count, cities(name, state_name),
-       profile_interests(topic_id, sort_order, interest_topics(id, name_es, name_en))`,
-    )
-    .eq('id', profileId)
-    .single();
-  if (error) throw error;
-  return data;
-}
+const fetchPublicProfile = (profileId: string) =>
+  rowOrNull(
+    supabase
+      .from('profiles')
+      .select(
+        `id, username, display_name, bio, avatar_url, background_theme, background_image_path,
+         follower_count, following_count, cities(name, state_name),
+         profile_interests(topic_id, sort_order, interest_topics(id, name_es, name_en))`,
+      )
+      .eq('id', profileId)
+      .maybeSingle(),
+  );
 
-export type PublicProfile = Awaited<ReturnType<typeof fetchPublicProfile>>;
+export type PublicProfile = NonNullable<Awaited<ReturnType<typeof fetchPublicProfile>>>;
 
+/** Null when there is no such person, or no longer. */
 export const usePublicProfileDetail = (profileId?: string | null) =>
   useQuery({
     queryKey: publicProfileKeys.detail(profileId),

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { rowOrNull } from '@/data/backend/row-or-null';
 import { useUserId } from '@/data/session';
 
 import type {
@@ -12,9 +13,6 @@ import type {
 } from '../data';
 
 const ROWS_SHOWN = 100;
-
-/** An address that was cut short names no case. */
-const MALFORMED_ID = '22P02';
 
 export type ReportStatus = 'open' | 'reviewed' | 'actioned';
 export type ReportSource = 'user' | 'automated';
@@ -90,9 +88,8 @@ type QueueQuery = {
 };
 
 async function fetchReports(query: QueueQuery) {
-  const { data, error } = await supabase.rpc('moderation_queue', query);
-  if (error && error.code !== MALFORMED_ID) throw error;
-  return (data ?? []) as unknown as ModerationReportRow[];
+  const rows = await rowOrNull(supabase.rpc('moderation_queue', query));
+  return (rows ?? []) as unknown as ModerationReportRow[];
 }
 
 type QueueFilters = { source?: ReportSource; severity?: ReportSeverity };
@@ -162,9 +159,8 @@ export type ModerationAppealRow = AppealAbout<'suspension'> | AppealAbout<'listi
 type AppealsQuery = { p_status?: AppealStatus; p_appeal_id?: string; p_limit: number };
 
 async function fetchAppeals(query: AppealsQuery) {
-  const { data, error } = await supabase.rpc('moderation_appeals', query);
-  if (error && error.code !== MALFORMED_ID) throw error;
-  return (data ?? []) as unknown as ModerationAppealRow[];
+  const rows = await rowOrNull(supabase.rpc('moderation_appeals', query));
+  return (rows ?? []) as unknown as ModerationAppealRow[];
 }
 
 export function useModerationAppeals(status: AppealStatus) {

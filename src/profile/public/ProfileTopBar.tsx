@@ -39,8 +39,10 @@ function BlockButton({ profileId }: { profileId: string }) {
   );
 }
 
+type ProfileTopBarProps = { profileId: string; name: string; isGone: boolean };
+
 /** Back, share, report and block, floating over the profile in all its states. */
-export function ProfileTopBar({ profileId, name }: { profileId: string; name: string }) {
+export function ProfileTopBar({ profileId, name, isGone }: ProfileTopBarProps) {
   const { translate } = useTranslate();
   const { top } = useSafeAreaInsets();
   const isMember = useViewer(profileId) === 'member';
@@ -73,7 +75,7 @@ export function ProfileTopBar({ profileId, name }: { profileId: string; name: st
     <>
       <View style={[{ position: 'absolute', top, left: 0, right: 0, zIndex: 1 }, PASS_THROUGH]}>
         <View style={[Layout.contentBand, PASS_THROUGH]}>
-          <PageTopBar floating right={buttons} />
+          <PageTopBar floating right={isGone ? undefined : buttons} />
         </View>
       </View>
       <DeferredShareSheet

@@ -10,6 +10,7 @@ import { useTranslate } from '@/ui/i18n';
 import { useScreenTitle } from '@/ui/navigation';
 import { DesktopHeader } from '@/ui/ScreenShell';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
+import { NotFoundState } from '@/ui/states/NotFoundState';
 import { useTheme } from '@/ui/theme';
 
 import { ActivityTab } from './ActivityTab';
@@ -25,14 +26,15 @@ export function PublicProfileScreen() {
   const theme = useTheme();
   const { translate } = useTranslate();
   const { id, tab } = useLocalSearchParams<{ id: string; tab?: string }>();
-  const name = profileName(usePublicProfileDetail(id).data);
+  const { data: profile } = usePublicProfileDetail(id);
+  const name = profileName(profile);
   useScreenTitle(name || translate('tabs.profile'));
 
   return (
     <View style={{ flex: 1, backgroundColor: theme.background }}>
       <DesktopHeader />
       <View key={id} style={{ flex: 1 }}>
-        <ProfileTopBar profileId={id} name={name} />
+        <ProfileTopBar profileId={id} name={name} isGone={profile === null} />
         <Profile id={id} firstTab={tab === 'reviews' || tab === 'activity' ? tab : 'listings'} />
       </View>
     </View>
@@ -55,6 +57,7 @@ function Profile({ id, firstTab }: { id: string; firstTab: ProfileTab }) {
       />
     );
   }
+  if (profile.data === null) return <NotFoundState />;
   if (!profile.data) return <ProfileSkeleton />;
 
   const header = (

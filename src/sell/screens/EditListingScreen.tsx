@@ -24,6 +24,7 @@ export function EditListingScreen() {
   const query = useListing(id);
   const listing = query.data;
 
+  if (listing === null) return <Redirect href={`/listing/${id}`} />;
   if (!listing && hasLoadFailed(query)) {
     return <LoadErrorState onRetry={() => void query.refetch()} retrying={query.isFetching} />;
   }

@@ -23,7 +23,7 @@ export function NewListingScreen() {
   const source = useListing(copyFrom);
   // A source that is read again after a failure must not take the form away.
   const [hasWaited, setHasWaited] = useState(!copyFrom);
-  if (!hasWaited && (source.data || hasLoadFailed(source))) setHasWaited(true);
+  if (!hasWaited && (source.data !== undefined || hasLoadFailed(source))) setHasWaited(true);
 
   if (!isLoading && !session) return <Redirect href="/(auth)/welcome" />;
   if (!session || !hasWaited) return <ListingFormSkeleton />;

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { rowOrNull } from '@/data/backend/row-or-null';
 import { saleKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
@@ -35,9 +36,8 @@ export function useMySaleReview<Row extends { reviewer_id: string }>(reviews?: R
 }
 
 async function fetchSaleReviewDetail(saleId: string) {
-  const { data, error } = await supabase.rpc('get_sale_review_detail', { p_sale_id: saleId });
-  if (error) throw error;
-  const detail = data as SaleReviewDetail | null;
+  const answer = supabase.rpc('get_sale_review_detail', { p_sale_id: saleId });
+  const detail = (await rowOrNull(answer)) as SaleReviewDetail | null;
   return detail && { ...detail, reviews: detail.reviews ?? [] };
 }
 

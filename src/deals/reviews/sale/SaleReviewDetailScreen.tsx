@@ -24,10 +24,14 @@ import { SoldListingBar } from './SoldListingBar';
 /** Both reviews of a sale, with what their two authors may still add to them. */
 export function SaleReviewDetailScreen() {
   const { saleId } = useLocalSearchParams<{ saleId: string }>();
+  const { translate } = useTranslate();
   const detail = useSaleReviewDetail(saleId);
 
   if (detail.data) return <SaleReviews key={saleId} sale={detail.data} />;
-  if (detail.data === null || hasLoadFailed(detail)) {
+  if (detail.data === null) {
+    return <EmptyState icon="star-outline" title={translate('reviews.notAvailable')} />;
+  }
+  if (hasLoadFailed(detail)) {
     return <LoadErrorState onRetry={() => void detail.refetch()} retrying={detail.isFetching} />;
   }
   return (
