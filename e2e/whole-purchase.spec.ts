@@ -55,7 +55,8 @@ async function signUp(page: Page, preview: Preview, name: string) {
   await expect(shown(page, name)).toBeVisible();
 }
 
-test.use({ actionTimeout: 20_000 });
+// The buyer sits at a mouse, the seller holds a phone.
+test.use({ actionTimeout: 20_000, otherDevice: { hasTouch: true, isMobile: true } });
 
 // Neither browser loads the page a second time, so whatever a screen keeps too long shows here.
 test('two strangers sign up, and one sells the other a phone', async ({
