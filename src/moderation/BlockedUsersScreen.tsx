@@ -13,6 +13,8 @@ import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { usePullToRefresh, usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
 import { Skeleton, SkeletonRows } from '@/ui/states/Skeleton';
 import { Layout, Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { useBlockedUsers, useUnblockUser, type BlockedUserRow } from './data';
 
@@ -51,6 +53,8 @@ export function BlockedUsersScreen() {
 function BlockedUser({ blocked_id, profiles: profile }: BlockedUserRow) {
   const { translate } = useTranslate();
   const unblock = useUnblockUser();
+  const oneAtATime = useOneAtATime();
+  const { attempt } = useFailure();
   const isStacked = useIsLargeText();
   const name = profileName(profile);
   return (
@@ -72,7 +76,8 @@ function BlockedUser({ blocked_id, profiles: profile }: BlockedUserRow) {
         title={translate('moderation.block.unblock')}
         loading={unblock.isPending}
         style={isStacked && { width: '100%' }}
-        onPress={() => unblock.mutate(blocked_id)}
+        // A failure shows by the row that stays.
+        onPress={() => oneAtATime(() => attempt(() => unblock.mutateAsync(blocked_id)))}
       />
     </Card>
   );

@@ -9,6 +9,7 @@ import { useTranslate } from '@/ui/i18n';
 import { Sheet } from '@/ui/overlays/Sheet';
 import { showToast } from '@/ui/overlays/toasts';
 import { Space } from '@/ui/tokens';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import {
   isTradeTarget,
@@ -53,6 +54,7 @@ export function ReportSheet({
   const { translate } = useTranslate();
   const texts = TEXTS[isTradeTarget(targetType) ? 'trade' : 'default'];
   const report = useReport();
+  const oneAtATime = useOneAtATime();
   const [reason, setReason] = useState<ReportReason | null>(null);
   const [details, setDetails] = useState('');
   const timesClosed = useRef(0);
@@ -118,7 +120,7 @@ export function ReportSheet({
           title={translate(texts.submit)}
           disabled={!reason}
           loading={report.isPending}
-          onPress={() => void submit()}
+          onPress={() => oneAtATime(submit)}
         />
       </View>
     </Sheet>

@@ -1,3 +1,5 @@
+import { useState } from 'react';
+
 import { useConversations } from '@/data/conversations/conversations';
 import { otherParty } from '@/data/conversations/records';
 import { useShareListingToChat } from '@/data/conversations/share-listing';
@@ -5,6 +7,8 @@ import { profileName } from '@/data/format';
 import { useUserId } from '@/data/session';
 import { Avatar } from '@/ui/controls/Avatar';
 import { useTranslate } from '@/ui/i18n';
+import { useWhileShown } from '@/ui/navigation';
+import { showToast } from '@/ui/overlays/toasts';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 import type { Status } from '@/ui/usePassingStatus';
 
@@ -23,15 +27,23 @@ type ChatTargetsProps = {
 export function ChatTargets({ listing, isOpen, onStatus }: ChatTargetsProps) {
   const { translate } = useTranslate();
   const userId = useUserId();
-  const { data: conversations } = useConversations({ enabled: isOpen });
+  const { data: latest } = useConversations({ enabled: isOpen });
+  // Sending moves a chat to the front; here they stay where a finger has seen them.
+  const [conversations, setConversations] = useState(latest);
+  if (!conversations?.length && latest?.length) setConversations(latest);
   const share = useShareListingToChat();
   const oneAtATime = useOneAtATime();
+  const whileShown = useWhileShown();
   if (!userId || !conversations?.length) return null;
 
   function send(conversationId: string, name: string) {
     return share.mutateAsync({ conversationId, listingId: listing.id, body: listing.title }).then(
       () => onStatus({ text: translate('share.sentToChat', { name }), failed: false }),
-      () => onStatus({ text: translate('share.sendToChatFailed'), failed: true }),
+      () => {
+        const text = translate('share.sendToChatFailed');
+        if (!whileShown(() => onStatus({ text, failed: true })))
+          showToast({ tone: 'error', title: text });
+      },
     );
   }
 

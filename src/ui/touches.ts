@@ -11,3 +11,7 @@ export const PASS_THROUGH = styles.passThrough;
 
 /** For a view in which nothing takes touches. */
 export const UNTOUCHABLE = styles.untouchable;
+
+/** For what is tapped while one writes: a browser would take the focus, and the keyboard, from the field. */
+export const LEAVE_FOCUS =
+  process.env.EXPO_OS === 'web' ? { onMouseDown: (event: Event) => event.preventDefault() } : {};

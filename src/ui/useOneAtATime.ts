@@ -1,11 +1,21 @@
 import { useRef } from 'react';
 
-/** Skips an action while the one before runs: a double tap comes sooner than the busy button is drawn. */
+import { swallowSecondTap } from './overlays/TapShield';
+
+/**
+ * Skips an action while the one before runs: a double tap comes sooner than the busy button is drawn.
+ * For a moment after the start and the end, nothing else takes taps either: something new may have
+ * moved under the finger.
+ */
 export function useOneAtATime() {
   const isRunning = useRef(false);
   return (act: () => Promise<unknown>) => {
     if (isRunning.current) return;
     isRunning.current = true;
-    void act().finally(() => (isRunning.current = false));
+    swallowSecondTap();
+    void act().finally(() => {
+      isRunning.current = false;
+      swallowSecondTap();
+    });
   };
 }

@@ -10,16 +10,13 @@ import { useKeyboardInset } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { IconKey, Layout, Space } from '@/ui/tokens';
+import { LEAVE_FOCUS } from '@/ui/touches';
 
 import { AttachSheet, type AttachActions } from './AttachSheet';
 import { MessageInput } from './MessageInput';
 
 /** The keys' touch targets reach beyond their discs, which line up with the input. */
 const KEY = { margin: (IconKey.discSm - IconKey.target) / 2 };
-
-/** In a browser a tap on a button takes the focus, and the keyboard, away from the input. */
-const LEAVE_FOCUS =
-  process.env.EXPO_OS === 'web' ? { onMouseDown: (event: Event) => event.preventDefault() } : {};
 
 function ErrorStrip({ error, onDismiss }: { error: string; onDismiss: () => void }) {
   const { tintSoft, danger } = useTheme();

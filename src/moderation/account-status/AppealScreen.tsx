@@ -11,6 +11,7 @@ import { useTranslate } from '@/ui/i18n';
 import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { showToast } from '@/ui/overlays/toasts';
 import { SignedOutView } from '@/ui/states/SignedOutView';
+import { useFailure } from '@/ui/useFailure';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { Paragraph, TextCard } from '../CardParts';
@@ -32,20 +33,17 @@ export function AppealScreen() {
   const isSignedOut = useIsSignedOut();
   const oneAtATime = useOneAtATime();
   const appeal = useSubmitAppeal();
+  const failure = useFailure();
   const [body, setBody] = useState('');
   const subjectType = params.subjectType === 'listing' ? 'listing' : 'suspension';
   const subjectId = subjectType === 'listing' ? params.subjectId : undefined;
-  const errorText = (error: unknown) =>
-    translate(matchErrorCode(error, REFUSALS) ?? 'auth.errors.generic');
 
   async function submit() {
-    try {
-      await appeal.mutateAsync({ subjectType, subjectId, body });
-    } catch (error) {
-      // While the form is shown it says so itself.
-      if (!whileShown(() => {})) showToast({ tone: 'error', title: errorText(error) });
-      return;
-    }
+    const isSent = await failure.attempt(
+      () => appeal.mutateAsync({ subjectType, subjectId, body }),
+      (error) => matchErrorCode(error, REFUSALS) ?? 'auth.errors.generic',
+    );
+    if (!isSent) return;
     whileShown(goBack);
     showToast({ tone: 'success', title: translate('moderation.appeal.success') });
   }
@@ -67,9 +65,9 @@ export function AppealScreen() {
         value={body}
         onChangeText={setBody}
       />
-      {appeal.isError && (
+      {failure.message && (
         <Text accessibilityRole="alert" rung="label" color="danger">
-          {errorText(appeal.error)}
+          {failure.message}
         </Text>
       )}
       <Button

@@ -3,6 +3,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { supabase } from '@/data/backend';
 import { throwUnlessAlreadyThere } from '@/data/backend/already-there';
 import { invalidate } from '@/data/invalidate';
+import { whileOnline } from '@/data/load-state';
 import {
   chatKeys,
   followKeys,
@@ -117,7 +118,6 @@ function useBlockWrite(write: (userId: string, otherId: string) => Promise<void>
       // Nobody's presence may be shown from before.
       cache.setQueriesData({ queryKey: presenceKeys.all }, () => []);
       const changed = [
-        ['blocked-users'],
         ['blocked'],
         ...FEED_FAMILIES,
         chatKeys.conversationsAll,
@@ -130,7 +130,10 @@ function useBlockWrite(write: (userId: string, otherId: string) => Promise<void>
         profileKeys.all,
         [PROFILE_OVERVIEW_QUERY_KEY],
       ];
+      const list = cache.invalidateQueries({ queryKey: ['blocked-users'] });
       void invalidate(cache, changed);
+      // Under way until the list has closed up.
+      return whileOnline(list);
     },
   });
 }

@@ -2,15 +2,15 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { invalidate } from '@/data/invalidate';
+import { whileOnline } from '@/data/load-state';
 import { discoveryKeys, listingKeys, publicProfileKeys } from '@/data/query-keys';
 
 import type { SuspensionReason } from '../data';
 
+const CASE_KEYS = [['moderation-report'], ['moderation-appeal']];
 const CHANGED_KEYS = [
   ['moderation-queue'],
-  ['moderation-report'],
   ['moderation-appeals'],
-  ['moderation-appeal'],
   listingKeys.all,
   discoveryKeys.searchAll,
   publicProfileKeys.all,
@@ -24,7 +24,12 @@ function useModeratorAction<Input>(act: (input: Input) => PromiseLike<{ error: u
       const { error } = await act(input);
       if (error) throw error;
     },
-    onSettled: () => void invalidate(cache, CHANGED_KEYS),
+    onSettled() {
+      const cases = CASE_KEYS.map((queryKey) => cache.invalidateQueries({ queryKey }));
+      void invalidate(cache, CHANGED_KEYS);
+      // Under way until the page shows what holds: its buttons change with it.
+      return whileOnline(Promise.all(cases));
+    },
   });
 }
 

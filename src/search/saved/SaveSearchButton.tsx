@@ -10,12 +10,10 @@ import { useWhileShown } from '@/ui/navigation';
 import { Sheet } from '@/ui/overlays/Sheet';
 import { useTheme } from '@/ui/theme';
 import { IconKey, Radius, Space } from '@/ui/tokens';
-import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { Pill } from '../Pill';
 import { useCreateSavedSearch, useSavedSearches } from './data';
 import {
-  savedSearchErrorKey,
   savedSearchFingerprint,
   savedSearchInputFromFilters,
   savedSearchRowFingerprint,
@@ -46,7 +44,6 @@ export function SaveSearchButton({
   const { data: rows } = useSavedSearches();
   const create = useCreateSavedSearch();
   const [isSheetShown, setIsSheetShown] = useState(false);
-  const oneAtATime = useOneAtATime();
   const hideSheet = () => setIsSheetShown(false);
 
   const input = savedSearchInputFromFilters({ ...filters, label: '', notify: true, location });
@@ -60,18 +57,14 @@ export function SaveSearchButton({
       whileShown(() => router.push(userId === null ? '/(auth)/welcome' : '/saved-searches'));
       return;
     }
-    if (!create.isPending) create.reset();
     setIsSheetShown(true);
   }
 
-  function save(typed: string, notify: boolean) {
+  async function save(typed: string, notify: boolean) {
     // After a lost answer the row is there already.
-    if (isSaved) return hideSheet();
+    if (isSaved) return;
     const name = typed.trim() || suggestedLabel.trim() || translate('search.saved.defaultLabel');
-    // A failure is told by the form.
-    oneAtATime(() =>
-      create.mutateAsync({ ...input, label: name, notify }).then(hideSheet, () => {}),
-    );
+    await create.mutateAsync({ ...input, label: name, notify });
   }
 
   return (
@@ -112,9 +105,8 @@ export function SaveSearchButton({
           summary={summary}
           suggestedLabel={suggestedLabel}
           isSaving={create.isPending}
-          error={create.isError ? translate(savedSearchErrorKey(create.error)) : undefined}
-          onCancel={hideSheet}
-          onSave={save}
+          save={save}
+          onClose={hideSheet}
         />
       </Sheet>
     </>

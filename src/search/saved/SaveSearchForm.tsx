@@ -15,9 +15,11 @@ import { ToggleField } from '@/ui/fields/ToggleField';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, Space, Type } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { cutText } from '../cut-text';
-import { SAVED_SEARCH_LABEL_MAX } from './model';
+import { SAVED_SEARCH_LABEL_MAX, savedSearchErrorKey } from './model';
 
 type LabelFieldProps = { value: string; onChange: (text: string) => void; onSubmit: () => void };
 
@@ -49,9 +51,8 @@ type SaveSearchFormProps = {
   summary: string;
   suggestedLabel: string;
   isSaving: boolean;
-  error?: string;
-  onCancel: () => void;
-  onSave: (label: string, notify: boolean) => void;
+  save: (label: string, notify: boolean) => Promise<unknown>;
+  onClose: () => void;
 };
 
 /** Lives as long as its sheet is up, so every opening starts from the suggestion. */
@@ -59,22 +60,27 @@ export function SaveSearchForm({
   summary,
   suggestedLabel,
   isSaving,
-  error,
-  onCancel,
-  onSave,
+  save,
+  onClose,
 }: SaveSearchFormProps) {
   const { translate } = useTranslate();
   const [label, setLabel] = useState(cutText(suggestedLabel, SAVED_SEARCH_LABEL_MAX));
   const [notify, setNotify] = useState(true);
+  const failure = useFailure();
+  const oneAtATime = useOneAtATime();
 
-  const save = () => onSave(label, notify);
+  async function submit() {
+    const isSaved = await failure.attempt(() => save(label, notify), savedSearchErrorKey);
+    if (isSaved) onClose();
+  }
+  const submitOnce = () => isSaving || oneAtATime(submit);
 
   return (
     <View style={{ gap: Space.md }}>
       <Text rung="bodySmall" color="textSecondary" numberOfLines={3}>
         {summary}
       </Text>
-      <LabelField value={label} onChange={setLabel} onSubmit={save} />
+      <LabelField value={label} onChange={setLabel} onSubmit={submitOnce} />
       <View>
         <ToggleField
           variant="bare"
@@ -86,18 +92,18 @@ export function SaveSearchForm({
           {translate('search.saved.notifyHint')}
         </Text>
       </View>
-      <ServerError message={error} />
+      <ServerError message={failure.message} />
       <View style={[Layout.row2, { marginTop: Space.sm }]}>
         <Button
           variant="secondary"
           title={translate('common.cancel')}
-          onPress={onCancel}
+          onPress={onClose}
           style={{ flex: 1 }}
         />
         <Button
           title={translate('common.save')}
           loading={isSaving}
-          onPress={save}
+          onPress={submitOnce}
           style={{ flex: 1 }}
         />
       </View>

@@ -13,6 +13,7 @@ import { useWhileShown } from '@/ui/navigation';
 import { Skeleton, SkeletonRows } from '@/ui/states/Skeleton';
 import { useTheme } from '@/ui/theme';
 import { Layout, Space } from '@/ui/tokens';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { useTaxonomyPath } from '../labels';
 import { useDeleteSavedSearch, useUpdateSavedSearch, type SavedSearchRow } from './data';
@@ -23,24 +24,20 @@ import {
   savedSearchSummary,
 } from './model';
 
-const DOUBLE_TAP_MS = 400;
+type SavedSearchCardProps = {
+  row: SavedSearchRow;
+  /** Runs a write; on the page a failure shows only in that the list is as before. */
+  attempt: (write: () => Promise<unknown>) => Promise<unknown>;
+};
 
-let lastDeleteTapAt = 0;
-
-/** A deleted card leaves at once, and the next one's button moves under the finger. */
-function isSecondTap() {
-  const sinceLastMs = Date.now() - lastDeleteTapAt;
-  lastDeleteTapAt = Date.now();
-  return Math.abs(sinceLastMs) < DOUBLE_TAP_MS;
-}
-
-export function SavedSearchCard({ row }: { row: SavedSearchRow }) {
+export function SavedSearchCard({ row, attempt }: SavedSearchCardProps) {
   const theme = useTheme();
   const { translate, language } = useTranslate();
   const router = useRouter();
   const whileShown = useWhileShown();
   const update = useUpdateSavedSearch();
   const removal = useDeleteSavedSearch();
+  const oneAtATime = useOneAtATime();
   const filters = savedSearchFilters(row);
   const { label: taxonomyLabel } = useTaxonomyPath(filters);
   const summary = savedSearchSummary(
@@ -73,7 +70,7 @@ export function SavedSearchCard({ row }: { row: SavedSearchRow }) {
           accessibilityLabel={translate('search.saved.delete')}
           hitSlop={Space.sm}
           disabled={removal.isPending}
-          onPress={() => isSecondTap() || removal.mutate(row.id)}
+          onPress={() => oneAtATime(() => attempt(() => removal.mutateAsync(row.id)))}
           style={{ padding: Space.sm }}
         >
           <Icon name="trash-outline" size="sm" color={theme.textSecondary} />
@@ -84,7 +81,7 @@ export function SavedSearchCard({ row }: { row: SavedSearchRow }) {
         variant="bare"
         label={translate('search.saved.notifyLabel')}
         value={row.notify}
-        onValueChange={(notify) => update.mutate({ id: row.id, notify })}
+        onValueChange={(notify) => void attempt(() => update.mutateAsync({ id: row.id, notify }))}
       />
     </Card>
   );

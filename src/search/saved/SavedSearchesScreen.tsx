@@ -11,6 +11,7 @@ import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { usePullToRefresh, usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 import { Layout, Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
 
 import { useSavedSearches } from './data';
 import { SAVED_SEARCH_LIMIT } from './model';
@@ -31,6 +32,7 @@ function SavedSearches() {
   const { translate } = useTranslate();
   const bottomInset = useBottomSafeInset();
   const searches = useSavedSearches();
+  const { attempt } = useFailure();
   const refreshControl = usePullToRefreshControl(
     usePullToRefresh(() => whileOnline(searches.refetch())),
   );
@@ -54,7 +56,7 @@ function SavedSearches() {
     return (
       <>
         {searches.data.map((row) => (
-          <SavedSearchCard key={row.id} row={row} />
+          <SavedSearchCard key={row.id} row={row} attempt={attempt} />
         ))}
         {searches.data.length >= SAVED_SEARCH_LIMIT && (
           <Text

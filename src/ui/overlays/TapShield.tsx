@@ -2,41 +2,51 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 
 import { Layout, Motion } from '../tokens';
+import { LEAVE_FOCUS } from '../touches';
 
-const shields = new Set<() => void>();
+// The slowest double taps that people make.
+const SECOND_TAP_MS = 450;
 
-function raiseShields() {
-  for (const raise of shields) raise();
+const shields = new Set<(durationMs: number) => void>();
+
+/** What has moved under the finger doesn't get the second half of a double tap. */
+export function swallowSecondTap(durationMs = SECOND_TAP_MS) {
+  for (const raise of shields) raise(durationMs);
 }
 
-/** A window that comes or goes does so under a finger: the second half of a double tap is swallowed. */
+/** A window comes and goes under a finger too, but in view: one may soon tap again. */
 export function useSwallowSecondTap(isUp: boolean) {
   useEffect(() => {
     if (!isUp) return;
-    raiseShields();
-    return raiseShields;
+    swallowSecondTap(Motion.gentle);
+    return () => swallowSecondTap(Motion.gentle);
   }, [isUp]);
 }
 
 /** Takes the taps of that moment. One lies above the screens, and one in every window. */
 export function TapShield() {
-  const [raised, setRaised] = useState<object>();
+  const [raised, setRaised] = useState<{ durationMs: number }>();
 
   useEffect(() => {
-    const raise = () => setRaised({});
+    const raise = (durationMs: number) => setRaised({ durationMs });
     shields.add(raise);
     return () => void shields.delete(raise);
   }, []);
 
   useEffect(() => {
     if (!raised) return;
-    const timer = setTimeout(() => setRaised(undefined), Motion.gentle);
+    const timer = setTimeout(() => setRaised(undefined), raised.durationMs);
     return () => clearTimeout(timer);
   }, [raised]);
 
   return (
     raised && (
-      <View testID="tap-shield" onStartShouldSetResponder={() => true} style={Layout.fill} />
+      <View
+        {...LEAVE_FOCUS}
+        testID="tap-shield"
+        onStartShouldSetResponder={() => true}
+        style={Layout.fill}
+      />
     )
   );
 }

@@ -7,6 +7,7 @@ import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
 import { useGoBack, useWhileShown } from '@/ui/navigation';
 import { Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import type { Bones } from '../../CardParts';
@@ -46,9 +47,10 @@ function Appeal({ id }: { id: string }) {
   const whileShown = useWhileShown();
   const oneAtATime = useOneAtATime();
   const resolve = useResolveAppeal();
+  const { attempt } = useFailure();
   const [note, setNote] = useState('');
 
-  /** A failure shows no message: the appeal is read again, and shows what holds. */
+  /** A failure shows no message on the page: the appeal is read again, and shows what holds. */
   async function decide({ granted, title, question }: (typeof DECISIONS)[number]) {
     const isConfirmed = await confirmAction(
       translate(`moderation.admin.appeals.${title}`),
@@ -56,10 +58,8 @@ function Appeal({ id }: { id: string }) {
       granted ? 'default' : 'danger',
     );
     if (!isConfirmed) return;
-    await resolve.mutateAsync({ appealId: id, granted, note }).then(
-      () => whileShown(goBack),
-      () => {},
-    );
+    const hasDecided = await attempt(() => resolve.mutateAsync({ appealId: id, granted, note }));
+    if (hasDecided) whileShown(goBack);
   }
 
   return (

@@ -1,8 +1,10 @@
 import { View } from 'react-native';
 
-import { Button } from '@/ui/controls/Button';
+import { Button, type ButtonProps } from '@/ui/controls/Button';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { suspensionDays } from '../../data';
 import { useModerateRemoveListing, useModerateSetSuspension, useResolveReport } from '../actions';
@@ -22,13 +24,23 @@ const MARK_TEXTS = {
   actioned: 'moderation.admin.markActioned',
 } as const;
 
+type DecisionButtonProps = Pick<ButtonProps, 'title' | 'variant' | 'loading'> & {
+  decide: () => Promise<unknown>;
+};
+
+/** A failure shows no message on the page: the report is read again, and shows what holds. */
+function DecisionButton({ decide, ...button }: DecisionButtonProps) {
+  const oneAtATime = useOneAtATime();
+  const { attempt } = useFailure();
+  return <Button {...button} onPress={() => oneAtATime(() => attempt(decide))} />;
+}
+
 type ReportActionsProps = {
   report: ModerationReportRow;
   terms: SuspensionTerms;
   onTermsChange: (terms: SuspensionTerms) => void;
 };
 
-/** A failure shows no message: the report is read again, and shows what holds. */
 export function ReportActions({ report, terms, onTermsChange }: ReportActionsProps) {
   const { translate } = useTranslate();
   const resolve = useResolveReport();
@@ -40,7 +52,7 @@ export function ReportActions({ report, terms, onTermsChange }: ReportActionsPro
 
   async function remove() {
     const question = translate('moderation.admin.confirmRemoveListing');
-    if (await confirmAction(removeTitle, question)) removal.mutate(report.target_id);
+    if (await confirmAction(removeTitle, question)) await removal.mutateAsync(report.target_id);
   }
 
   async function suspend(userId: string) {
@@ -49,43 +61,44 @@ export function ReportActions({ report, terms, onTermsChange }: ReportActionsPro
       duration: durationText(duration, translate),
     });
     if (!(await confirmAction(suspendTitle, question))) return;
-    suspension.mutate({ userId, suspended: true, reason, days: suspensionDays(duration) });
+    const days = suspensionDays(duration);
+    await suspension.mutateAsync({ userId, suspended: true, reason, days });
   }
 
   return (
     <>
       <View style={{ gap: Space.sm }}>
         {NEXT_STATUSES[report.status].map((status) => (
-          <Button
+          <DecisionButton
             key={status}
             variant="secondary"
             title={translate(MARK_TEXTS[status])}
             loading={resolve.isPending && resolve.variables.status === status}
-            onPress={() => resolve.mutate({ reportId: report.id, status })}
+            decide={() => resolve.mutateAsync({ reportId: report.id, status })}
           />
         ))}
         {isRemovable(report) && (
-          <Button
+          <DecisionButton
             variant="danger"
             title={removeTitle}
             loading={removal.isPending}
-            onPress={() => void remove()}
+            decide={remove}
           />
         )}
         {party?.isSuspended && (
-          <Button
+          <DecisionButton
             variant="secondary"
             title={translate('moderation.admin.unsuspendUser')}
             loading={suspension.isPending}
-            onPress={() => suspension.mutate({ userId: party.id, suspended: false })}
+            decide={() => suspension.mutateAsync({ userId: party.id, suspended: false })}
           />
         )}
         {party?.isSuspended === false && (
-          <Button
+          <DecisionButton
             variant="danger"
             title={suspendTitle}
             loading={suspension.isPending}
-            onPress={() => void suspend(party.id)}
+            decide={() => suspend(party.id)}
           />
         )}
       </View>
