@@ -17,6 +17,7 @@ import { useTheme } from '@/ui/theme';
 import { DISPLAY_LEADING, Layout, Space, UpperCaption } from '@/ui/tokens';
 
 import { FormPage } from '../form/FormPage';
+import { useMessageLine } from '../form/useMessageLine';
 
 const ERASED = ['listings', 'conversations', 'reviews', 'profile'] as const;
 
@@ -28,14 +29,18 @@ export function DeleteAccountScreen() {
   const { danger } = useTheme();
   const goBack = useGoBack('/settings/privacy');
   const isSignedOut = useIsSignedOut();
-  const [status, setStatus] = useState<'idle' | 'deleting' | 'failed'>('idle');
-  const isDeleting = status === 'deleting';
+  const [isDeleting, setIsDeleting] = useState(false);
+  const { message, setMessage, fail } = useMessageLine();
 
   async function deleteAccount() {
-    setStatus('deleting');
+    setMessage(null);
+    setIsDeleting(true);
     await unregisterPushToken().catch(() => undefined);
     const { error } = await supabase.functions.invoke('delete-account');
-    if (error) return setStatus('failed');
+    if (error) {
+      setIsDeleting(false);
+      return fail(translate('auth.errors.generic'));
+    }
     await signOutLocally();
     whileShown(() => (router.canDismiss() ? router.dismissAll() : router.replace('/')));
   }
@@ -76,9 +81,9 @@ export function DeleteAccountScreen() {
         loading={isDeleting}
         onPress={deleteAccount}
       />
-      {status === 'failed' && (
+      {message && (
         <Text accessibilityRole="alert" color="danger" style={{ textAlign: 'center' }}>
-          {translate('auth.errors.generic')}
+          {message}
         </Text>
       )}
     </FormPage>

@@ -113,7 +113,7 @@ function NewNumber({ confirmedNumber, onVerified }: NewNumberProps) {
         disabled={change.code.length < CODE_LENGTH}
         onPress={change.verify}
       />
-      <View style={{ gap: Space.sm, paddingTop: Space.sm }}>
+      <View style={{ gap: Space.xl, paddingTop: Space.sm }}>
         <ResendButton
           label={translate('auth.resendCode')}
           wait={change.resendWait}

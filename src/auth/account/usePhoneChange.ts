@@ -11,6 +11,7 @@ import { CODE_LENGTH } from '../code/CodeField';
 import { useCountdown } from '../code/useCountdown';
 import { PHONE_LENGTH, PHONE_PREFIX } from '../contact';
 import { mapAuthError } from '../errors';
+import { useMessageLine } from '../form/useMessageLine';
 
 const RESEND_SECONDS = 30;
 
@@ -27,7 +28,7 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
   const [code, setCode] = useState('');
   const [isSending, setIsSending] = useState(false);
   const [isVerifying, setIsVerifying] = useState(false);
-  const [message, setMessage] = useState<string | null>(null);
+  const { message, setMessage, fail } = useMessageLine();
 
   async function sendCode() {
     if (isSending) return;
@@ -38,8 +39,8 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
     setMessage(null);
     setIsSending(true);
     const { error } = await supabase.auth.updateUser({ phone }).finally(() => setIsSending(false));
-    if (error && isTaken(error)) return setMessage(translate('settings.verifyPhone.errors.taken'));
-    if (error) return setMessage(mapAuthError(error, translate));
+    if (error && isTaken(error)) return fail(translate('settings.verifyPhone.errors.taken'));
+    if (error) return fail(mapAuthError(error, translate));
     setPendingNumber(phone);
     setCode('');
     countdown.start(RESEND_SECONDS);
@@ -54,7 +55,7 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
       .finally(() => setIsVerifying(false));
     if (error) {
       const isLimited = error.message.includes('security purposes');
-      setMessage(translate(isLimited ? 'auth.errors.otpRateLimited' : 'auth.errors.invalidOtp'));
+      fail(translate(isLimited ? 'auth.errors.otpRateLimited' : 'auth.errors.invalidOtp'));
       return hapticError();
     }
     hapticSuccess();

@@ -1,12 +1,12 @@
 import { answer, route, router } from '../testing/surroundings';
 
-import { render, screen } from '@testing-library/react-native';
+import { render, renderHook, screen } from '@testing-library/react-native';
 
 import { authRedirectUrl } from '@/data/backend';
 
 import type { Contact } from '../contact';
 import { button, passCaptcha, passSeconds, press, type } from '../testing/person';
-import { enterCode, type CodeMode } from './one-time-code';
+import { useEnterCode, type CodeMode } from './one-time-code';
 import { VerifyOtpScreen } from './VerifyOtpScreen';
 
 const CODE = 'Verification code';
@@ -14,7 +14,7 @@ const PHONE = { phone: '+525512345678' };
 const EMAIL = { email: 'ana@example.com' };
 
 async function open(contact: Contact, mode: CodeMode) {
-  enterCode(contact, mode);
+  renderHook(useEnterCode).result.current(contact, mode);
   router.push.mockClear();
   route.params = { mode };
   render(<VerifyOtpScreen />);

@@ -19,6 +19,7 @@ import { mapAuthError } from '../errors';
 import { FormPage } from '../form/FormPage';
 import { StepHeading } from '../form/StepHeading';
 import { TextButton } from '../form/TextButton';
+import { useMessageLine } from '../form/useMessageLine';
 import { SignupStep } from '../signup/SignupStep';
 import { CODE_LENGTH, CodeError, CodeField } from './CodeField';
 import { getCodeRecipient, requestCode, verifyCode, type CodeMode } from './one-time-code';
@@ -64,7 +65,7 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
   const [code, setCode] = useState('');
   const [isVerifying, setIsVerifying] = useState(false);
   const [verifiedUser, setVerifiedUser] = useState<User | null>(null);
-  const [message, setMessage] = useState<string | null>(null);
+  const { message, setMessage, fail } = useMessageLine();
   const lastTried = useRef('');
 
   function goOn(user: User | null) {
@@ -82,7 +83,7 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
     setIsVerifying(true);
     const { data, error } = await verifyCode(contact, token).finally(() => setIsVerifying(false));
     if (error) {
-      setMessage(mapAuthError(error, translate, { fallback: 'auth.errors.invalidOtp' }));
+      fail(mapAuthError(error, translate, { fallback: 'auth.errors.invalidOtp' }));
       shake.start();
       return hapticError();
     }
@@ -99,7 +100,7 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
   async function resend() {
     setMessage(null);
     const { error } = await captcha.spend((token) => requestCode(contact, mode, token));
-    if (error) setMessage(mapAuthError(error, translate));
+    if (error) fail(mapAuthError(error, translate));
     else countdown.start(resendSeconds);
   }
 
@@ -132,7 +133,7 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
         disabled={code.length < CODE_LENGTH}
         onPress={() => verify(code)}
       />
-      <View style={{ gap: Space.sm, paddingTop: Space.sm }}>
+      <View style={{ gap: Space.xl, paddingTop: Space.sm }}>
         {countdown.seconds <= CAPTCHA_FROM_SECONDS && <TurnstileWidget {...captcha.widgetProps} />}
         <ResendButton
           label={translate('auth.resendCode')}

@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 
 import { supabase } from '@/data/backend';
 import { requestLink } from '@/data/session/mailed-links';
+import { useWhileShown } from '@/ui/navigation';
 
 import type { Contact } from '../contact';
 
@@ -38,8 +39,12 @@ export function forgetCodeRecipient() {
   recipient = null;
 }
 
-/** Opens the screen that asks for the code just sent. */
-export function enterCode(contact: Contact, mode: CodeMode) {
-  recipient = contact;
-  router.push({ pathname: '/(auth)/verify-otp', params: { mode } });
+/** Opens the screen that asks for the code just sent, unless the person has left already. */
+export function useEnterCode() {
+  const whileShown = useWhileShown();
+  return (contact: Contact, mode: CodeMode) =>
+    void whileShown(() => {
+      recipient = contact;
+      router.push({ pathname: '/(auth)/verify-otp', params: { mode } });
+    });
 }

@@ -1,11 +1,12 @@
 import { zodResolver } from '@hookform/resolvers/zod';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { useForm, type DefaultValues, type FieldValues } from 'react-hook-form';
 import type { z } from 'zod';
 
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import type { Captcha } from '../captcha/useCaptcha';
+import { useMessageLine } from './useMessageLine';
 
 type Options<Values extends FieldValues> = {
   /** Its rules name their messages by key. */
@@ -13,7 +14,7 @@ type Options<Values extends FieldValues> = {
   defaultValues: DefaultValues<Values>;
   /** Nothing is sent while it has no token. */
   captcha?: Captcha;
-  /** Makes the request; a text that it returns goes into the message line. */
+  /** Makes the request and returns what went wrong. */
   send: (values: Values) => Promise<string | void>;
 };
 
@@ -30,7 +31,7 @@ export function useAuthForm<Values extends FieldValues>({
     resolver: zodResolver(schema),
     defaultValues,
   });
-  const [message, setMessage] = useState<string | null>(null);
+  const { message, setMessage, fail } = useMessageLine();
   const oneAtATime = useOneAtATime();
   const waitingValues = useRef<string | null>(null);
   const isBlocked = captcha?.pending ?? false;
@@ -41,8 +42,8 @@ export function useAuthForm<Values extends FieldValues>({
       if (isBlocked) return;
       await handleSubmit(async (values) => {
         setMessage(null);
-        const outcome = await send(values);
-        if (outcome) setMessage(outcome);
+        const failure = await send(values);
+        if (failure) fail(failure);
       })();
     });
 
@@ -64,6 +65,7 @@ export function useAuthForm<Values extends FieldValues>({
     captcha,
     message,
     setMessage,
+    fail,
     isSubmitting: formState.isSubmitting,
     submit,
   };

@@ -10,7 +10,7 @@ import { useTranslate } from '@/ui/i18n';
 
 import { useCaptcha } from '../captcha/useCaptcha';
 import { useCloseAuth } from '../close-auth';
-import { enterCode, requestCode } from '../code/one-time-code';
+import { requestCode, useEnterCode } from '../code/one-time-code';
 import { ResendButton } from '../code/ResendButton';
 import { useCountdown } from '../code/useCountdown';
 import { isEmail, PHONE_LENGTH, PHONE_PREFIX } from '../contact';
@@ -56,6 +56,7 @@ const schema = z
 
 export function LoginScreen() {
   const closeAuth = useCloseAuth();
+  const enterCode = useEnterCode();
   const { translate } = useTranslate();
   const captcha = useCaptcha('login');
   const countdown = useCountdown();
@@ -101,7 +102,7 @@ export function LoginScreen() {
         supabase.auth.resend({ type: 'signup', email, options: { captchaToken, emailRedirectTo } }),
       ),
     );
-    if (error) return form.setMessage(mapAuthError(error, translate));
+    if (error) return form.fail(mapAuthError(error, translate));
     form.setMessage(translate('auth.confirmResent'));
     countdown.start(RESEND_SECONDS);
   }

@@ -4,7 +4,7 @@ import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 
 import { useCaptcha } from '../captcha/useCaptcha';
-import { enterCode, requestCode } from '../code/one-time-code';
+import { requestCode, useEnterCode } from '../code/one-time-code';
 import { parseContact } from '../contact';
 import { mapAuthError } from '../errors';
 import { FormField } from '../form/FormField';
@@ -24,6 +24,7 @@ const schema = z.object({
 export function SignupScreen() {
   const { translate } = useTranslate();
   const captcha = useCaptcha('signup');
+  const enterCode = useEnterCode();
 
   const form = useAuthForm({
     schema,

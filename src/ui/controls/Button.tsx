@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { Text, type StyleProp, type View, type ViewStyle } from 'react-native';
 
+import { useFocus } from '../device';
 import { useTheme } from '../theme';
 import { Control, MaxFontScale, Radius, rung, Space, Type, type ColorKey } from '../tokens';
 import { Icon, type IconName } from './Icon';
@@ -69,8 +70,9 @@ export function Button({
   const isDisabled = disabled || loading;
   const color = theme[content];
 
-  // A browser takes the focus from a disabled button, so a busy one is only marked as such.
-  const keepsFocus = loading && process.env.EXPO_OS === 'web';
+  // A browser takes the focus from a disabled button, so one that is busy or has it is only marked as such.
+  const { isFocused, focusProps } = useFocus();
+  const keepsFocus = process.env.EXPO_OS === 'web' && (loading || (disabled && isFocused));
   const button = useRef<View>(null);
   useLayoutEffect(() => {
     if (!keepsFocus) return;
@@ -85,6 +87,7 @@ export function Button({
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel ?? title}
+      {...focusProps}
       testID={testID}
       ref={button}
       aria-busy={loading}

@@ -7,6 +7,7 @@ import { useFocus, useHover } from '../device';
 import { useTranslate } from '../i18n';
 import { useTheme } from '../theme';
 import { MaxFontScale, rung, Space, Type } from '../tokens';
+import { LEAVE_FOCUS } from '../touches';
 import { FieldError } from './FieldError';
 import {
   FIELD_INPUT_RESET,
@@ -23,6 +24,7 @@ function RevealButton({ isRevealed, onPress }: { isRevealed: boolean; onPress: (
   const { translate } = useTranslate();
   return (
     <PlainPressable
+      {...LEAVE_FOCUS}
       accessibilityRole="button"
       accessibilityLabel={translate(isRevealed ? 'common.hidePassword' : 'common.showPassword')}
       hitSlop={8}
