@@ -64,6 +64,8 @@ test('a save that outlasts its screen leads nowhere, and tells of its failure', 
 
   for (const ending of ['abort', 'continue'] as const) {
     const held = new Promise<Route>((hold) => {
+      // Without an answer it is sent a second time.
+      void page.route(/create_or_update_review/, (route) => route[ending](), { times: 1 });
       void page.route(/create_or_update_review/, hold, { times: 1 });
     });
     await button(page, 'Calificar').click();
@@ -132,6 +134,7 @@ test('five automatic stars are replaced, answered and followed up', async ({ pag
 
   await age(DAY);
   await button(page, 'Editar tu respuesta').click();
+  await reply.fill('Ya no');
   await button(page, 'Publicar respuesta').click();
   await expect(shown(page, /^Ya pasaron 24 horas/)).toBeVisible();
   await page.reload();

@@ -13,6 +13,7 @@ import {
 import { watchFeeds } from './support/live-feeds';
 import { button, shown } from './support/locators';
 import { logIn } from './support/people';
+import { hold, loseAnswers } from './support/requests';
 import { expect } from './support/test';
 import { joinThread, test } from './support/two-browsers';
 
@@ -167,6 +168,17 @@ test('an offer runs out under the eyes of both, and another is made', async ({
   await acceptOffer(seller);
 });
 
+test('an offer whose time is up makes room for another at once', async ({ page, preview }) => {
+  const trade = await arrangeTrade(preview);
+  await trade.offer();
+  await trade.age(48 * HOUR, false);
+  await openDeafThread(page, trade.buyer, trade.conversationId);
+  await button(page, 'Retirar oferta').click();
+  await expect(shown(page, 'Esa oferta venció. Haz una nueva.')).toBeVisible();
+  await makeOffer(page, '900');
+  await expect(shown(page, 'Vencida')).toBeVisible();
+});
+
 test('who acts on a card that has fallen behind is told so and catches up', async ({
   page,
   preview,
@@ -202,6 +214,64 @@ test('a buyer whom a third person outran learns that the item is gone', async ({
   await button(page, 'Cancelar').click();
   await expect(offerSheet(page)).toHaveCount(0);
   await expect(button(page, 'Oferta')).toHaveCount(0);
+});
+
+test('a counteroffer cannot be accepted once a third person has bought', async ({
+  page,
+  preview,
+}) => {
+  const trade = await arrangeTrade(preview);
+  await trade.offer(500);
+  await trade.onOffer(trade.seller, 'counter_offer', { p_amount_mxn: 900 });
+  await openDeafThread(page, trade.buyer, trade.conversationId);
+  await expect(button(page, 'Aceptar')).toBeVisible();
+  const third = await createParty(preview, 'Tere Luna');
+  await (await arrangeTrade(preview, { ...trade, buyer: third })).sell();
+
+  await button(page, 'Aceptar').click();
+  await expect(shown(page, 'Este artículo ya no está disponible.')).toBeVisible();
+  await expect(button(page, 'Aceptar')).toHaveCount(0);
+});
+
+test('whoever leaves before a failure hears of it', async ({ page, preview }) => {
+  const trade = await arrangeTrade(preview);
+  await trade.offer();
+  await logIn(page, trade.seller);
+  await page.goto('/chats');
+  await shown(page, 'Bruno Cano').click();
+
+  const fail = await hold(page, /respond_to_offer/, 'abort');
+  await button(page, 'Aceptar').click();
+  await page.goBack();
+  await expect(page).toHaveURL('/chats');
+  fail();
+  await expect(shown(page, /^No se pudo enviar la oferta/)).toBeVisible();
+});
+
+test('a step whose answer is lost does not count as failed', async ({ page, preview }) => {
+  const trade = await arrangeTrade(preview);
+  await trade.offer();
+  await joinThread(page, trade.seller, trade.conversationId);
+  await loseAnswers(page, /rpc\/(respond_to_offer|mark_handoff_delivered)/);
+  await acceptOffer(page);
+  await takeHandoffStep(page, 'Marcar entregado');
+  await expect(shown(page, /^Entrega marcada/)).toBeVisible();
+  await expect(page.getByText(/^No (se pudo|pudimos)/)).toHaveCount(0);
+});
+
+test('what arrived as the network broke off is no failure once it is back', async ({
+  page,
+  preview,
+}) => {
+  const trade = await arrangeTrade(preview);
+  await trade.offer();
+  await openDeafThread(page, trade.seller, trade.conversationId);
+  await loseAnswers(page, /rpc\/respond_to_offer/, () => page.context().setOffline(true));
+  await button(page, 'Aceptar').click();
+  await expect(shown(page, /^No se pudo enviar la oferta/)).toBeVisible();
+  await page.context().setOffline(false);
+  await expect(shown(page, 'Oferta aceptada')).toBeVisible();
+  await expect(shown(page, /^No se pudo enviar la oferta/)).toHaveCount(0);
 });
 
 test('a cancellation that comes after the delivery is refused aloud', async ({ page, preview }) => {

@@ -39,14 +39,17 @@ async function newest({ device }: Party, table: string, conversationId: string) 
   return rows[0]!.id;
 }
 
-type Trade = { seller?: Party; buyer?: Party; title?: string };
+type Listing = Awaited<ReturnType<typeof publishAs>>;
+
+type Trade = { seller?: Party; buyer?: Party; title?: string; listing?: Listing };
 
 /** A listing at $1,000 and a buyer's conversation about it, with the steps that may follow. */
 export async function arrangeTrade(preview: Preview, given: Trade = {}) {
   const { title = 'Silla de pino' } = given;
   const seller = given.seller ?? (await createParty(preview, 'Sofía Vega'));
   const buyer = given.buyer ?? (await createParty(preview, 'Bruno Cano'));
-  const listing = await publishAs(preview.backend, seller.device, { title, priceMxn: 1000 });
+  const listing =
+    given.listing ?? (await publishAs(preview.backend, seller.device, { title, priceMxn: 1000 }));
   const ofListing = { p_listing_id: listing.id };
   const conversationId = await callAs<string>(buyer, 'get_or_create_conversation', ofListing);
 
@@ -74,13 +77,13 @@ export async function arrangeTrade(preview: Preview, given: Trade = {}) {
     return onHandoff(buyer, 'confirm_handoff_received');
   }
 
-  /** All that happened becomes this much older, and the backend's jobs run. */
-  async function age(seconds: number) {
+  /** All that happened becomes this much older, and then the backend's jobs run. */
+  async function age(seconds: number, jobsRun = true) {
     for (const [table, belongs, columns] of DEAL_TIMES) {
       const older = columns.split(' ').map((name) => `${name} = ${name} - $2 * interval '1 s'`);
       await preview.sql(`update ${table} set ${older} where ${belongs}`, conversationId, seconds);
     }
-    await preview.sql('select private.expire_offers(), private.settle_reviews()');
+    if (jobsRun) await preview.sql('select private.expire_offers(), private.settle_reviews()');
   }
 
   return { seller, buyer, listing, conversationId, offer, onOffer, onHandoff, agree, sell, age };

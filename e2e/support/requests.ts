@@ -10,10 +10,22 @@ export function watchCalls<Values>(page: Page, procedure: string) {
   return calls;
 }
 
-/** Holds the matching requests back until the answer is called. */
-export async function hold(page: Page, address: string | RegExp) {
+/** Lets the matching calls reach the backend, and loses their answers. */
+export const loseAnswers = (page: Page, address: RegExp, accident = async () => {}) =>
+  page.route(address, async (route) => {
+    await route.fetch();
+    await accident();
+    await route.abort();
+  });
+
+/** Holds the matching requests back until the answer is called, and then lets them go on or fail. */
+export async function hold(
+  page: Page,
+  address: string | RegExp,
+  ending: 'fallback' | 'abort' = 'fallback',
+) {
   let release = () => {};
   const released = new Promise<void>((resolve) => (release = resolve));
-  await page.route(address, (route) => released.then(() => route.fallback()));
+  await page.route(address, (route) => released.then(() => route[ending]()));
   return release;
 }

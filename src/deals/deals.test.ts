@@ -23,6 +23,11 @@ import { useSaveRating } from './reviews/rate/useSaveRating';
 import { canEditReview, canSubmitNewReview } from './reviews/windows';
 import { useTransactions } from './transactions/transactions';
 
+jest.mock('expo-router', () => ({
+  ...jest.requireActual('expo-router'),
+  useNavigation: () => ({ isFocused: () => true }),
+}));
+
 const backend = withLocalBackend();
 
 let seller = { id: '', email: '' };
@@ -54,15 +59,19 @@ describe('offers', () => {
       withdraw: useWithdrawOffer(conversationId, listingId),
     }));
     await waitFor(() => expect(result.current.status).toBe('pending'));
-    return { result, withdraw: () => press(() => result.current.withdraw.mutateAsync(offerId)) };
+    return {
+      conversationId,
+      result,
+      withdraw: () => press(() => result.current.withdraw.mutateAsync(offerId)),
+    };
   }
 
-  test('a failed answer can be repeated, and one that went through is not sent again', async () => {
-    const { result, withdraw } = await openOffer();
+  test('a failed answer can be repeated, and a lost one is found to have gone through', async () => {
+    const { conversationId, result, withdraw } = await openOffer();
     disturb(/withdraw_offer/, 'cut');
     expect(offerErrorKey(await withdraw())).toBe('offers.error');
-    expect(await withdraw()).toEqual(await withdraw());
-    expect(countSent(/withdraw_offer/)).toBe(2);
+    disturb(/withdraw_offer/, 'answer-lost');
+    expect(await withdraw()).toBe(conversationId);
     await waitFor(() => expect(result.current.status).toBe('withdrawn'));
   });
 
@@ -119,12 +128,18 @@ describe('reviews', () => {
   });
 
   async function openForm() {
-    const outcomes = { onSaved: jest.fn(), onFailed: jest.fn() };
+    const onSaved = jest.fn();
     const { result } = await openScreen(() => ({
-      ...useSaveRating(saleId, outcomes),
+      ...useSaveRating(saleId, onSaved),
       draft: useMyReviewDraft(saleId).data,
     }));
-    return { result, ...outcomes };
+    async function save(rating: Parameters<typeof result.current.save>[0]) {
+      act(() => result.current.save(rating));
+      await waitFor(() =>
+        expect(onSaved.mock.calls.length > 0 || !result.current.isBusy).toBe(true),
+      );
+    }
+    return { result, save };
   }
 
   test.each([
@@ -135,8 +150,9 @@ describe('reviews', () => {
       sale: useSaleDetail(saleId),
       submit: useSubmitReview(saleId),
     }));
-    const save = () => press(() => result.current.submit.mutateAsync({ rating: 4, body: '' }));
-    if (table === 'listing_reviews') await save();
+    const save = (rating = 4) =>
+      press(() => result.current.submit.mutateAsync({ rating, body: '' }));
+    if (table === 'listing_reviews') await save(5);
 
     async function tryWith(minutesLeft: number) {
       await sql(
@@ -154,16 +170,18 @@ describe('reviews', () => {
   });
 
   test('when one upload fails, the slower ones leave no files behind either', async () => {
-    const { result, onFailed } = await openForm();
+    const { result } = await openForm();
     disturb(/sign-review-photo-upload/, { status: 500 });
     const release = holdAnswers(/sign-review-photo-upload/);
     const photos = [takePhoto(), takePhoto(), takePhoto()];
-    act(() => void result.current.save({ rating: 5, body: '', photos }));
+    act(() => result.current.save({ rating: 5, body: '', photos }));
     await waitFor(async () => expect(await storedFiles(saleId)).toHaveLength(1));
-    expect(onFailed).not.toHaveBeenCalled();
+    expect(result.current.message).toBeUndefined();
 
     release();
-    await waitFor(() => expect(onFailed).toHaveBeenCalledWith('reviews.photos.uploadFailed'));
+    await waitFor(() =>
+      expect(result.current.message).toBe("The photos couldn't be uploaded. Please try again."),
+    );
     expect(countSent(/object\/upload\/sign/)).toBe(2);
     expect(await storedFiles(saleId)).toEqual([]);
     expect(countSent(/create_or_update_review/)).toBe(0);
@@ -173,21 +191,21 @@ describe('reviews', () => {
     ['cut', 0],
     ['answer-lost', 1],
   ] as const)('a save that fails (%s) keeps %s of its files', async (fault, kept) => {
-    const { result } = await openForm();
-    disturb(/create_or_update_review/, fault);
-    await press(() => result.current.save({ rating: 5, body: '', photos: [takePhoto()] }));
-    expect(result.current.errorKey).toBe('reviews.errors.submitFailed');
+    const { result, save } = await openForm();
+    disturb(/create_or_update_review/, fault, 2);
+    await save({ rating: 5, body: '', photos: [takePhoto()] });
+    expect(result.current.message).toBe("The rating couldn't be saved. Please try again.");
     expect(await storedFiles(saleId)).toHaveLength(kept);
   });
 
   test('an edit keeps the stored photos that it names, and deletes the dropped one', async () => {
     const first = await openForm();
     const photos = [takePhoto(), takePhoto()];
-    await press(() => first.result.current.save({ rating: 5, body: '', photos }));
-    const { result } = await openForm();
+    await first.save({ rating: 5, body: '', photos });
+    const { result, save } = await openForm();
     await waitFor(() => expect(result.current.draft).toBeTruthy());
     const [, second] = storedPhotos(result.current.draft!);
-    await press(() => result.current.save({ rating: 3, body: '', photos: [second!] }));
+    await save({ rating: 3, body: '', photos: [second!] });
     expect(await storedFiles(saleId)).toEqual([second!.storagePath]);
   });
 

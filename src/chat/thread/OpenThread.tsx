@@ -50,7 +50,7 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
   const images = useChatImages(id, messages);
   const sending = useChatSend(id, userId);
   const attachments = useAttachments(sending, setComposerError);
-  const offers = useThreadOffers(conversation, userId, messages, setComposerError);
+  const offers = useThreadOffers(conversation, userId, messages);
 
   function afresh() {
     setComposerError(null);
@@ -105,8 +105,11 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
         onTakePhoto={attachments.takePhoto}
         onPickLocation={attachments.pickLocation}
         onMakeOffer={offers.makeOffer}
-        error={composerError && translate(composerError)}
-        onDismissError={() => setComposerError(null)}
+        error={composerError ? translate(composerError) : offers.error}
+        onDismissError={() => {
+          setComposerError(null);
+          offers.dismissError();
+        }}
         embedded={embedded}
       />
       {offers.sheet}

@@ -14,6 +14,7 @@ import { useKeyboardInset } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { confirm } from '@/ui/overlays/dialogs';
 import { showToast } from '@/ui/overlays/toasts';
+import { useFailure } from '@/ui/useFailure';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { ChatSaleConfirmationBar } from '../bars/ChatSaleConfirmationBar';
@@ -59,7 +60,6 @@ export function ThreadHandoff({
   const deliver = useMarkHandoffDelivered(id, listingId);
   const receive = useConfirmHandoffReceived(id, listingId);
   const cancel = useCancelHandoff(id, listingId);
-  const [failedId, setFailedId] = useState<string | null>(null);
   // On a small phone this bar and the keyboard together leave no room for the messages.
   const isKeyboardUp = useKeyboardInset() > 0;
   const oneAtATime = useOneAtATime();
@@ -84,6 +84,9 @@ export function ThreadHandoff({
     isBuyer: conversation.buyer_id === userId,
     buyerName,
   });
+  const standing = state.kind === 'handoff' ? state : null;
+  const [tried, setTried] = useState(standing);
+  const { message, attempt } = useFailure({ hasArrived: tried?.status !== standing?.status });
 
   async function take(step: keyof typeof STEPS) {
     if (state.kind !== 'handoff') return;
@@ -99,11 +102,12 @@ export function ThreadHandoff({
       icon,
     });
     if (!isConfirmed) return;
-    setFailedId(null);
-    await { deliver, receive, cancel }[step].mutateAsync(state.handoffId).then(
-      () => showToast({ tone: 'success', title: translate(success) }),
-      () => setFailedId(state.handoffId),
+    setTried(state);
+    const isDone = await attempt(
+      () => ({ deliver, receive, cancel })[step].mutateAsync(state.handoffId),
+      () => 'handoff.actionError',
     );
+    if (isDone) showToast({ tone: 'success', title: translate(success) });
   }
 
   return (
@@ -119,7 +123,7 @@ export function ThreadHandoff({
           onSuggestPlace={onSuggestPlace}
           primaryPending={deliver.isPending || receive.isPending}
           cancelPending={cancel.isPending}
-          error={failedId === state.handoffId ? translate('handoff.actionError') : null}
+          error={(tried?.handoffId === state.handoffId && message) || null}
         />
       )}
       {report && (

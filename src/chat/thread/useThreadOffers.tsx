@@ -1,46 +1,63 @@
+import { useState } from 'react';
+
 import type { Conversation, Message } from '@/data/conversations/records';
 import { DeferredOfferSheet } from '@/deals/offers/DeferredOfferSheet';
 import { offerErrorKey } from '@/deals/offers/offer';
 import { useRespondToOffer, useWithdrawOffer } from '@/deals/offers/offer-writes';
 import { useChatOfferSheet } from '@/deals/offers/useChatOfferSheet';
-import { useTranslate, type TextKey } from '@/ui/i18n';
+import { useOpenOffer } from '@/deals/offers/useOpenOffer';
+import { useTranslate } from '@/ui/i18n';
+import { useFailure } from '@/ui/useFailure';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 /** The negotiation in a thread: what its cards can do, and the offer sheet, which the caller draws. */
 export function useThreadOffers(
   { id, listing_id: listingId, listings: listing, buyer_id }: Conversation,
   userId: string,
   messages: Message[],
-  setError: (error: TextKey | null) => void,
 ) {
   const { translate } = useTranslate();
   const respond = useRespondToOffer(id, listingId);
   const withdraw = useWithdrawOffer(id, listingId);
   const form = useChatOfferSheet(id, listingId);
 
-  const pendingOffer = messages.find((each) => each.listing_offers?.status === 'pending');
-  const canMakeOffer = buyer_id === userId && listing?.status === 'active' && !pendingOffer;
+  const oneAtATime = useOneAtATime();
+  const openOffer = useOpenOffer(messages);
+  const [answered, setAnswered] = useState<{ id: string; isDone: boolean }>();
+  const isStillOpen = answered !== undefined && answered.id === openOffer?.id;
+  const failure = useFailure({ hasArrived: !isStillOpen });
+
+  const canMakeOffer =
+    buyer_id === userId && listing?.status === 'active' && !(openOffer && !openOffer.isRunOut);
   const priceMxn = listing?.price_mxn;
   const isCountering = form.sheet?.mode === 'counter';
-  const outcome = {
-    onSuccess: () => setError(null),
-    onError: (error: unknown) => setError(offerErrorKey(error)),
-  };
+
+  const answer = (offerId: string, send: () => Promise<unknown>) =>
+    oneAtATime(async () => {
+      setAnswered({ id: offerId, isDone: false });
+      const isDone = await failure.attempt(send, offerErrorKey);
+      setAnswered({ id: offerId, isDone });
+    });
 
   return {
     makeOffer: canMakeOffer ? () => form.open({ mode: 'make' }) : undefined,
     actions: {
-      respond: (offerId: string, accept: boolean) => respond.mutate({ offerId, accept }, outcome),
+      respond: (offerId: string, accept: boolean) =>
+        answer(offerId, () => respond.mutateAsync({ offerId, accept })),
       counter: (offerId: string) => form.open({ mode: 'counter', offerId }),
-      withdraw: (offerId: string) => withdraw.mutate(offerId, outcome),
-      isPending: respond.isPending || withdraw.isPending,
+      withdraw: (offerId: string) => answer(offerId, () => withdraw.mutateAsync(offerId)),
+      // A card keeps its buttons until the thread has been read again.
+      isPending: respond.isPending || withdraw.isPending || (isStillOpen && answered.isDone),
     },
+    error: failure.message ?? null,
+    dismissError: () => failure.setFailure(undefined),
     sheet: (
       <DeferredOfferSheet
         visible={form.sheet !== null}
         title={translate(isCountering ? 'offers.counterTitle' : 'offers.title')}
         submitLabel={translate(isCountering ? 'offers.counter' : 'offers.submit')}
         listingPriceMxn={priceMxn}
-        counteringMxn={isCountering ? pendingOffer?.listing_offers?.amount_mxn : null}
+        counteringMxn={isCountering ? openOffer?.amount_mxn : null}
         amount={form.amount}
         onChangeAmount={form.changeAmount}
         error={form.error}

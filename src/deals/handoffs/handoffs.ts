@@ -2,8 +2,8 @@ import { useMutation, useQuery, useQueryClient, type QueryClient } from '@tansta
 import { useEffect } from 'react';
 
 import { supabase } from '@/data/backend';
+import { answerOf } from '@/data/backend/answer-of';
 import type { Tables } from '@/data/backend/database.types';
-import { matchErrorCode } from '@/data/backend/error-codes';
 import { invalidate } from '@/data/invalidate';
 import {
   chatKeys,
@@ -70,37 +70,53 @@ function invalidateHandoffViews(cache: QueryClient, conversationId?: Id, listing
 function useHandoffStep<Answer>(
   conversationId: Id,
   listingId: Id,
-  send: (args: { p_handoff_id: string }) => PromiseLike<{ data: Answer | null; error: unknown }>,
+  send: (handoffId: string) => Promise<Answer>,
 ) {
   const cache = useQueryClient();
   return useMutation({
-    async mutationFn(handoffId: string) {
-      const { data, error } = await send({ p_handoff_id: handoffId });
-      if (error) throw error;
-      return data as Answer;
-    },
-    onSuccess(saleId) {
+    mutationFn: send,
+    // Also after a failure: the other side may have been faster.
+    onSettled(saleId) {
       invalidateHandoffViews(cache, conversationId, listingId);
       if (typeof saleId === 'string') invalidate(cache, [reviewKeys.sale(saleId)]);
-    },
-    onError(error) {
-      const wasOvertaken = matchErrorCode(error, { wrong_state: true });
-      if (wasOvertaken) invalidateHandoffViews(cache, conversationId, listingId);
     },
   });
 }
 
+/** Finds a hand-off that is as a step whose answer was lost would have left it. */
+const findHandoff = (id: string, status: string) =>
+  supabase.from('listing_handoffs').select('id').match({ id, status }).single();
+
 export const useMarkHandoffDelivered = (conversationId?: Id, listingId?: Id) =>
-  useHandoffStep(conversationId, listingId, (args) => supabase.rpc('mark_handoff_delivered', args));
+  useHandoffStep(conversationId, listingId, (id) =>
+    answerOf<unknown>(
+      () => supabase.rpc('mark_handoff_delivered', { p_handoff_id: id }),
+      () => findHandoff(id, 'awaiting_buyer'),
+    ),
+  );
+
+async function findSale(conversationId: Id) {
+  const sale = supabase.from('listing_sales').select('id').eq('conversation_id', conversationId!);
+  const { data, error } = await sale.single();
+  return error ? { data, error } : { data: data.id, error };
+}
 
 /** Records the sale, and answers its id. */
 export const useConfirmHandoffReceived = (conversationId?: Id, listingId?: Id) =>
-  useHandoffStep<string>(conversationId, listingId, (args) =>
-    supabase.rpc('confirm_handoff_received', args),
+  useHandoffStep(conversationId, listingId, (id) =>
+    answerOf(
+      () => supabase.rpc('confirm_handoff_received', { p_handoff_id: id }),
+      () => findSale(conversationId),
+    ),
   );
 
 export const useCancelHandoff = (conversationId?: Id, listingId?: Id) =>
-  useHandoffStep(conversationId, listingId, (args) => supabase.rpc('cancel_handoff', args));
+  useHandoffStep(conversationId, listingId, (id) =>
+    answerOf<unknown>(
+      () => supabase.rpc('cancel_handoff', { p_handoff_id: id }),
+      () => findHandoff(id, 'cancelled'),
+    ),
+  );
 
 function watchHandoffs(cache: QueryClient, conversationId: string) {
   const ofThisChat = {

@@ -1,19 +1,20 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { answerOf } from '@/data/backend/answer-of';
 import { invalidate } from '@/data/invalidate';
 import { chatKeys, listingKeys, offerKeys } from '@/data/query-keys';
+import { useUserId } from '@/data/session';
 
-import { useSendOnce } from '../useSendOnce';
-import { isOutdatedRefusal } from './offer';
+import type { Offer } from './offer';
 
 type Id = string | null | undefined;
 
-/** Every offer procedure answers the id of the conversation that the offer lives in. */
-async function conversationOf(call: PromiseLike<{ data: string | null; error: unknown }>) {
-  const { data, error } = await call;
-  if (error) throw error;
-  return data!;
+/** Finds the conversation of an offer that is as a call whose answer was lost would have left it. */
+async function findConversation(offer: Partial<Offer>) {
+  const found = supabase.from('listing_offers').select('conversation_id').match(offer);
+  const { data, error } = await found.single();
+  return error ? { data, error } : { data: data.conversation_id, error };
 }
 
 const offerViews = (conversationId: Id, listingId: Id, withLatestOffers = true) => [
@@ -27,7 +28,7 @@ const offerViews = (conversationId: Id, listingId: Id, withLatestOffers = true) 
 ];
 
 type MakeOfferOptions = {
-  /** The caller has the latest offers, and after a refusal the listing, read again itself, once its sheet may go. */
+  /** The caller has the latest offers, and after a failure the listing, read again itself, once its sheet may go. */
   deferListingOfferInvalidation?: boolean;
   /** The thread that the offer is made from, if any. */
   conversationId?: Id;
@@ -39,16 +40,24 @@ export function useMakeOffer(
   { deferListingOfferInvalidation = false, conversationId }: MakeOfferOptions = {},
 ) {
   const cache = useQueryClient();
+  const userId = useUserId();
   return useMutation({
     mutationFn: (amountMxn: number) =>
-      conversationOf(
-        supabase.rpc('make_offer', { p_listing_id: listingId, p_amount_mxn: amountMxn }),
+      answerOf(
+        () => supabase.rpc('make_offer', { p_listing_id: listingId, p_amount_mxn: amountMxn }),
+        () =>
+          findConversation({
+            listing_id: listingId,
+            created_by: userId!,
+            amount_mxn: amountMxn,
+            status: 'pending',
+          }),
       ),
     onSuccess(answeredId) {
       invalidate(cache, offerViews(answeredId, listingId, !deferListingOfferInvalidation));
     },
-    onError(error) {
-      if (deferListingOfferInvalidation || !isOutdatedRefusal(error)) return;
+    onError() {
+      if (deferListingOfferInvalidation) return;
       invalidate(cache, offerViews(conversationId, listingId));
     },
   });
@@ -57,37 +66,44 @@ export function useMakeOffer(
 function useOfferAnswer<Answer>(
   conversationId: Id,
   listingId: Id,
-  send: (answer: Answer) => Promise<string>,
+  send: (answer: Answer) => Promise<string | null>,
 ) {
   const cache = useQueryClient();
-  // A card keeps its buttons until the thread has been read again.
-  const mutationFn = useSendOnce(send);
   return useMutation({
-    mutationFn,
-    onSuccess(answeredId) {
+    mutationFn: send,
+    // Also after a failure: things may have moved on from what the screen shows.
+    onSettled(answeredId) {
       invalidate(cache, offerViews(conversationId || answeredId, listingId));
-    },
-    onError(error) {
-      if (isOutdatedRefusal(error)) invalidate(cache, offerViews(conversationId, listingId));
     },
   });
 }
 
 export const useRespondToOffer = (conversationId?: Id, listingId?: Id) =>
   useOfferAnswer(conversationId, listingId, (answer: { offerId: string; accept: boolean }) =>
-    conversationOf(
-      supabase.rpc('respond_to_offer', { p_offer_id: answer.offerId, p_accept: answer.accept }),
+    answerOf(
+      () =>
+        supabase.rpc('respond_to_offer', { p_offer_id: answer.offerId, p_accept: answer.accept }),
+      () =>
+        findConversation({ id: answer.offerId, status: answer.accept ? 'accepted' : 'rejected' }),
     ),
   );
 
 export const useCounterOffer = (conversationId?: Id, listingId?: Id) =>
   useOfferAnswer(conversationId, listingId, (answer: { offerId: string; amountMxn: number }) =>
-    conversationOf(
-      supabase.rpc('counter_offer', { p_offer_id: answer.offerId, p_amount_mxn: answer.amountMxn }),
+    answerOf(
+      () =>
+        supabase.rpc('counter_offer', {
+          p_offer_id: answer.offerId,
+          p_amount_mxn: answer.amountMxn,
+        }),
+      () => findConversation({ id: answer.offerId, status: 'countered' }),
     ),
   );
 
 export const useWithdrawOffer = (conversationId?: Id, listingId?: Id) =>
   useOfferAnswer(conversationId, listingId, (offerId: string) =>
-    conversationOf(supabase.rpc('withdraw_offer', { p_offer_id: offerId })),
+    answerOf(
+      () => supabase.rpc('withdraw_offer', { p_offer_id: offerId }),
+      () => findConversation({ id: offerId, status: 'withdrawn' }),
+    ),
   );

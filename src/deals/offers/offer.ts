@@ -36,13 +36,3 @@ export const offerErrorKey = (error: unknown): TextKey =>
     listing_is_not_active: 'offers.errors.listingNotActive',
     invalid_offer_amount: 'offers.invalidAmount',
   }) ?? 'offers.error';
-
-const OUTDATED: TextKey[] = [
-  'offers.errors.alreadyPending',
-  'offers.errors.alreadyResolved',
-  'offers.errors.expired',
-  'offers.errors.listingNotActive',
-];
-
-/** Whether a call was refused because things have moved on from what the screen shows. */
-export const isOutdatedRefusal = (error: unknown) => OUTDATED.includes(offerErrorKey(error));

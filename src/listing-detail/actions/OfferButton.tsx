@@ -1,17 +1,14 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
 
 import { listingKeys, offerKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 import { DeferredOfferSheet } from '@/deals/offers/DeferredOfferSheet';
-import { isValidOfferAmount, offerErrorKey, parseAmount } from '@/deals/offers/offer';
 import { useMakeOffer } from '@/deals/offers/offer-writes';
+import { useOfferForm } from '@/deals/offers/useOfferForm';
 import { Button, type ButtonProps } from '@/ui/controls/Button';
 import { useTranslate } from '@/ui/i18n';
 import { useWhileShown } from '@/ui/navigation';
-import { showToast } from '@/ui/overlays/toasts';
-import { useOneAtATime } from '@/ui/useOneAtATime';
 
 type OfferButtonProps = Pick<ButtonProps, 'size' | 'style'> & {
   listingId: string;
@@ -24,66 +21,44 @@ export function OfferButton({ listingId, listingPriceMxn, ...look }: OfferButton
   const router = useRouter();
   const { translate } = useTranslate();
   const whileShown = useWhileShown();
-  const oneAtATime = useOneAtATime();
   const isGuest = useUserId() === null;
   // Read anew too soon, the offer would put "View offer" in the place of this button and its sheet.
   const makeOffer = useMakeOffer(listingId, { deferListingOfferInvalidation: true });
-  const [isAsking, setIsAsking] = useState(false);
-  const [amount, setAmount] = useState('');
-  const [isInvalid, setIsInvalid] = useState(false);
+  const form = useOfferForm(offer, { tellsInSheet: false });
 
-  function changeAmount(text: string) {
-    setAmount(text);
-    setIsInvalid(false);
-  }
-
-  function ask() {
-    if (isGuest) return router.push('/(auth)/welcome');
-    changeAmount('');
-    setIsAsking(true);
+  async function offer(amountMxn: number) {
+    const conversationId = await makeOffer.mutateAsync(amountMxn);
+    void cache.invalidateQueries({ queryKey: offerKeys.all });
+    whileShown(() => router.push(`/chat/${conversationId}`));
   }
 
   function close() {
-    setIsAsking(false);
+    form.close();
     if (!makeOffer.isError) return;
     // The listing may be gone, or the offer may have arrived after all.
     void cache.invalidateQueries({ queryKey: listingKeys.detail(listingId) });
     void cache.invalidateQueries({ queryKey: offerKeys.all });
   }
 
-  function showOffer(conversationId: string) {
-    setIsAsking(false);
-    void cache.invalidateQueries({ queryKey: offerKeys.all });
-    whileShown(() => router.push(`/chat/${conversationId}`));
-  }
-
-  function offer(amountMxn: number | null | undefined) {
-    const isValid = isValidOfferAmount(amountMxn);
-    setIsInvalid(!isValid);
-    if (!isValid) return;
-    oneAtATime(() =>
-      makeOffer
-        .mutateAsync(amountMxn)
-        .then(showOffer, (error) =>
-          showToast({ tone: 'error', title: translate(offerErrorKey(error)) }),
-        ),
-    );
-  }
-
   return (
     <>
-      <Button {...look} title={translate('offers.button')} variant="tonal" onPress={ask} />
+      <Button
+        {...look}
+        title={translate('offers.button')}
+        variant="tonal"
+        onPress={() => (isGuest ? router.push('/(auth)/welcome') : form.open())}
+      />
       <DeferredOfferSheet
-        visible={isAsking}
+        visible={form.isOpen}
         title={translate('offers.title')}
         submitLabel={translate('offers.submit')}
         listingPriceMxn={listingPriceMxn}
-        amount={amount}
-        onChangeAmount={changeAmount}
-        error={isInvalid ? translate('offers.invalidAmount') : null}
+        amount={form.amount}
+        onChangeAmount={form.changeAmount}
+        error={form.error}
         pending={makeOffer.isPending}
-        onSubmit={() => offer(parseAmount(amount))}
-        onBuyAtListingPrice={() => offer(listingPriceMxn)}
+        onSubmit={form.submit}
+        onBuyAtListingPrice={() => form.submitAmount(listingPriceMxn)}
         onClose={close}
       />
     </>

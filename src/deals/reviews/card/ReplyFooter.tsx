@@ -9,6 +9,8 @@ import { ServerError } from '@/ui/fields/ServerError';
 import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
 import { Control, Layout, Radius, Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { useReplyToReview } from '../data/writes';
 import { replyErrorKey } from '../errors';
@@ -53,6 +55,13 @@ function ReplyComposer({ review, onClose }: { review: Review; onClose: () => voi
   const reply = useReplyToReview();
   const [text, setText] = useState(review.reply_body ?? '');
   const body = text.trim();
+  const oneAtATime = useOneAtATime();
+  const { message, attempt } = useFailure({ hasArrived: review.reply_body === body });
+
+  async function post() {
+    const note = { reviewId: review.review_id, body };
+    if (await attempt(() => reply.mutateAsync(note), replyErrorKey)) onClose();
+  }
 
   return (
     <View style={{ gap: Space.md, padding: Space.lg }}>
@@ -66,7 +75,7 @@ function ReplyComposer({ review, onClose }: { review: Review; onClose: () => voi
         value={text}
         onChangeText={setText}
       />
-      <ServerError message={reply.error && translate(replyErrorKey(reply.error))} />
+      <ServerError message={message} />
       <View style={[Layout.row2, { justifyContent: 'flex-end' }]}>
         <Button
           title={translate('common.cancel')}
@@ -79,7 +88,7 @@ function ReplyComposer({ review, onClose }: { review: Review; onClose: () => voi
           size="sm"
           disabled={!body}
           loading={reply.isPending}
-          onPress={() => reply.mutate({ reviewId: review.review_id, body }, { onSuccess: onClose })}
+          onPress={() => oneAtATime(post)}
         />
       </View>
     </View>

@@ -1,12 +1,12 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { answerOf } from '@/data/backend/answer-of';
 import { invalidate } from '@/data/invalidate';
 import type { PhotoRowInput } from '@/data/listings/save';
 import { deleteMediaObjects } from '@/data/media/delete';
 import { publicProfileKeys } from '@/data/query-keys';
 
-import { useSendOnce } from '../../useSendOnce';
 import { reviewKeys } from './keys';
 import { invalidateReviewViews } from './views';
 
@@ -20,23 +20,24 @@ export type ReviewInput = {
 };
 
 async function saveReview(saleId: string, { rating, body, photos = [], tagIds = [] }: ReviewInput) {
-  const { data, error } = await supabase.rpc('create_or_update_review', {
-    p_sale_id: saleId,
-    p_rating: rating,
-    p_body: body,
-    p_photos: photos,
-    p_tag_ids: tagIds,
-  });
-  if (error) throw error;
-  return data as { removed_paths?: string[] | null } | null;
+  const answer = await answerOf(() =>
+    supabase.rpc('create_or_update_review', {
+      p_sale_id: saleId,
+      p_rating: rating,
+      p_body: body,
+      p_photos: photos,
+      p_tag_ids: tagIds,
+    }),
+  );
+  return answer as { removed_paths?: string[] | null } | null;
 }
 
 export function useSubmitReview(saleId: string) {
   const cache = useQueryClient();
   return useMutation({
     mutationFn: (review: ReviewInput) => saveReview(saleId, review),
-    async onSuccess(answer) {
-      await deleteMediaObjects('listing', answer?.removed_paths ?? []);
+    onSuccess: (answer) => deleteMediaObjects('listing', answer?.removed_paths ?? []),
+    onSettled() {
       invalidate(cache, [reviewKeys.sale(saleId), reviewKeys.drafts(saleId)]);
       invalidateReviewViews(cache);
     },
@@ -47,12 +48,9 @@ export function useSubmitReview(saleId: string) {
 function useReviewNote(procedure: 'reply_to_review' | 'add_review_followup') {
   const cache = useQueryClient();
   return useMutation({
-    // Sent twice, it would read "edited" from the start.
-    mutationFn: useSendOnce(async ({ reviewId, body }: { reviewId: string; body: string }) => {
-      const { error } = await supabase.rpc(procedure, { p_review_id: reviewId, p_body: body });
-      if (error) throw error;
-    }),
-    onSuccess() {
+    mutationFn: ({ reviewId, body }: { reviewId: string; body: string }) =>
+      answerOf(() => supabase.rpc(procedure, { p_review_id: reviewId, p_body: body })),
+    onSettled() {
       invalidate(cache, [
         reviewKeys.receivedAll,
         reviewKeys.writtenAll,

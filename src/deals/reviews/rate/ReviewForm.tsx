@@ -8,7 +8,7 @@ import { RatingInput } from '@/ui/controls/RatingStars';
 import { Text } from '@/ui/controls/Text';
 import { ServerError } from '@/ui/fields/ServerError';
 import { TextField } from '@/ui/fields/TextField';
-import { useTranslate, type TextKey } from '@/ui/i18n';
+import { useTranslate } from '@/ui/i18n';
 import { Skeleton, SkeletonGroup } from '@/ui/states/Skeleton';
 import { Layout, Space } from '@/ui/tokens';
 
@@ -32,7 +32,6 @@ type ReviewFormProps = {
   reviewedRole: TradeRole;
   reviewTarget: ProfileRef;
   onSaved: () => void;
-  onFailed: (errorKey: TextKey) => void;
 };
 
 export function ReviewForm({
@@ -42,14 +41,13 @@ export function ReviewForm({
   reviewedRole,
   reviewTarget,
   onSaved,
-  onFailed,
 }: ReviewFormProps) {
   const { translate } = useTranslate();
   const [rating, setRating] = useState(draft?.rating ?? 0);
   const [body, setBody] = useState(draft?.body ?? '');
   const [photos, setPhotos] = useState(draft ? storedPhotos(draft) : []);
   const [tagIds, setTagIds] = useState(draft?.listing_review_tags.map((tag) => tag.tag_id) ?? []);
-  const { save, isBusy, errorKey } = useSaveRating(sale.id, { onSaved, onFailed });
+  const { save, isBusy, message } = useSaveRating(sale.id, onSaved);
   const name = profileName(reviewTarget);
 
   return (
@@ -87,12 +85,12 @@ export function ReviewForm({
       />
       <ReviewPhotoField photos={photos} onChange={setPhotos} />
       <ReviewTagField reviewedRole={reviewedRole} value={tagIds} onChange={setTagIds} />
-      <ServerError message={errorKey && translate(errorKey)} />
+      <ServerError message={message} />
       <Button
         title={translate(draft ? 'reviews.update' : 'reviews.submit')}
         disabled={rating === 0}
         loading={isBusy}
-        onPress={() => void save({ rating, body, photos, tagIds })}
+        onPress={() => save({ rating, body, photos, tagIds })}
       />
     </View>
   );

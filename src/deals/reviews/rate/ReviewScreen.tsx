@@ -5,9 +5,8 @@ import { hasLoadFailed } from '@/data/load-state';
 import { useUserId } from '@/data/session';
 import { useBottomSafeInset } from '@/ui/device';
 import { FormScreen } from '@/ui/fields/FormScreen';
-import { useTranslate, type TextKey } from '@/ui/i18n';
+import { useTranslate } from '@/ui/i18n';
 import { useGoBack, useWhileShown } from '@/ui/navigation';
-import { showToast } from '@/ui/overlays/toasts';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 
@@ -81,11 +80,6 @@ function Rating({ sale, draft }: RatingProps) {
     );
   }
 
-  function tellIfLeft(errorKey: TextKey) {
-    const isSeen = whileShown(() => {});
-    if (!isSeen) showToast({ tone: 'error', title: translate(errorKey) });
-  }
-
   return (
     <ReviewForm
       key={myReview?.id}
@@ -95,7 +89,6 @@ function Rating({ sale, draft }: RatingProps) {
       reviewedRole={isBuyer ? 'seller' : 'buyer'}
       reviewTarget={isBuyer ? sale.seller : sale.buyer}
       onSaved={() => whileShown(goBack)}
-      onFailed={tellIfLeft}
     />
   );
 }

@@ -1,7 +1,8 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 
 import type { LocalImage } from '@/data/media/local-image';
-import type { TextKey } from '@/ui/i18n';
+import { useFailure } from '@/ui/useFailure';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { useSubmitReview, type ReviewInput } from '../data/writes';
 import { reviewSubmissionErrorKey } from '../errors';
@@ -9,35 +10,29 @@ import { PhotoUploadError, saveWithPhotos } from './review-photos';
 
 type Rating = Omit<ReviewInput, 'photos'> & { photos: LocalImage[] };
 
-type Outcomes = { onSaved: () => void; onFailed: (errorKey: TextKey) => void };
+const errorKey = (error: unknown) =>
+  error instanceof PhotoUploadError
+    ? 'reviews.photos.uploadFailed'
+    : reviewSubmissionErrorKey(error);
 
-/** Saves the form, one attempt at a time. After a success it stays busy: the screen is leaving. */
-export function useSaveRating(saleId: string, { onSaved, onFailed }: Outcomes) {
+/** Saves the form. After a success it stays busy: the screen is leaving. */
+export function useSaveRating(saleId: string, onSaved: () => void) {
   const submit = useSubmitReview(saleId);
+  const oneAtATime = useOneAtATime();
+  const { message, attempt } = useFailure();
   const [isBusy, setIsBusy] = useState(false);
-  const [errorKey, setErrorKey] = useState<TextKey | null>(null);
-  const isRunning = useRef(false);
 
-  function fail(error: unknown) {
-    const key =
-      error instanceof PhotoUploadError
-        ? 'reviews.photos.uploadFailed'
-        : reviewSubmissionErrorKey(error);
-    isRunning.current = false;
-    setIsBusy(false);
-    setErrorKey(key);
-    onFailed(key);
-  }
+  const save = ({ photos, ...rating }: Rating) =>
+    oneAtATime(async () => {
+      setIsBusy(true);
+      const isSaved = await attempt(
+        () =>
+          saveWithPhotos(saleId, photos, (rows) => submit.mutateAsync({ ...rating, photos: rows })),
+        errorKey,
+      );
+      if (isSaved) onSaved();
+      else setIsBusy(false);
+    });
 
-  async function save({ photos, ...rating }: Rating) {
-    if (isRunning.current) return;
-    isRunning.current = true;
-    setIsBusy(true);
-    setErrorKey(null);
-    await saveWithPhotos(saleId, photos, (rows) =>
-      submit.mutateAsync({ ...rating, photos: rows }),
-    ).then(onSaved, fail);
-  }
-
-  return { save, isBusy, errorKey };
+  return { save, isBusy, message };
 }

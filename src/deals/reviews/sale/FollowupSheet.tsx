@@ -7,6 +7,8 @@ import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
 import { Sheet } from '@/ui/overlays/Sheet';
 import { Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { useAddReviewFollowup } from '../data/writes';
 import { followupErrorKey } from '../errors';
@@ -21,6 +23,16 @@ export function FollowupSheet({ visible, onClose, review }: FollowupSheetProps) 
   const followup = useAddReviewFollowup();
   const [text, setText] = useState(review.followup_body ?? '');
   const body = text.trim();
+  const oneAtATime = useOneAtATime();
+  const { message, attempt } = useFailure({
+    hasArrived: review.followup_body === body,
+    isHidden: !visible,
+  });
+
+  async function post() {
+    const note = { reviewId: review.review_id, body };
+    if (await attempt(() => followup.mutateAsync(note), followupErrorKey)) onClose();
+  }
 
   return (
     <Sheet
@@ -41,14 +53,12 @@ export function FollowupSheet({ visible, onClose, review }: FollowupSheetProps) 
           value={text}
           onChangeText={setText}
         />
-        <ServerError message={followup.error && translate(followupErrorKey(followup.error))} />
+        <ServerError message={message} />
         <Button
           title={translate('reviews.followup.submit')}
           disabled={!body}
           loading={followup.isPending}
-          onPress={() =>
-            followup.mutate({ reviewId: review.review_id, body }, { onSuccess: onClose })
-          }
+          onPress={() => oneAtATime(post)}
         />
       </View>
     </Sheet>

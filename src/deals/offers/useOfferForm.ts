@@ -1,0 +1,48 @@
+import { useState } from 'react';
+
+import { useFailure } from '@/ui/useFailure';
+import { useOneAtATime } from '@/ui/useOneAtATime';
+
+import { isValidOfferAmount, offerErrorKey, parseAmount } from './offer';
+
+type OfferFormOptions = {
+  /** Failures show in the sheet, unless it has been closed meanwhile, or always as toasts. */
+  tellsInSheet?: boolean;
+};
+
+/** The offer sheet's amount, and sending it. */
+export function useOfferForm(
+  send: (amountMxn: number) => Promise<unknown>,
+  { tellsInSheet = true }: OfferFormOptions = {},
+) {
+  const [isOpen, setIsOpen] = useState(false);
+  const [amount, setAmount] = useState('');
+  const { message, setFailure, attempt } = useFailure({ isHidden: !(isOpen && tellsInSheet) });
+  const oneAtATime = useOneAtATime();
+
+  function changeAmount(text: string) {
+    setAmount(text);
+    setFailure(undefined);
+  }
+
+  function submitAmount(amountMxn: number | null) {
+    if (!isValidOfferAmount(amountMxn)) return setFailure('offers.invalidAmount');
+    oneAtATime(async () => {
+      if (await attempt(() => send(amountMxn), offerErrorKey)) setIsOpen(false);
+    });
+  }
+
+  return {
+    isOpen,
+    amount,
+    error: message ?? null,
+    open() {
+      changeAmount('');
+      setIsOpen(true);
+    },
+    close: () => setIsOpen(false),
+    changeAmount,
+    submit: () => submitAmount(parseAmount(amount)),
+    submitAmount,
+  };
+}
