@@ -147,7 +147,10 @@ test('a refused or unsent change stays, and leaving it asks', async ({ page, pre
   await expect(page).toHaveURL(OVERVIEW);
 });
 
-test('a save that ends after its page was left moves nothing', async ({ page, preview }) => {
+test('saves that outlast their page move nothing, and the last one stays', async ({
+  page,
+  preview,
+}) => {
   await openEditor(page, preview);
   async function leaveWhileSaving(text: string) {
     await row(page, 'bio').click();
@@ -160,17 +163,14 @@ test('a save that ends after its page was left moves nothing', async ({ page, pr
 
   const release = await hold(page, PROFILE_WRITE);
   await leaveWhileSaving('Hola');
+  await leaveWhileSaving('Hola a todos');
   release();
-  await expect(row(page, 'bio')).toContainText('Hola');
+  await expect(row(page, 'bio')).toContainText('Hola a todos');
   await expect(page).toHaveURL(OVERVIEW);
 
-  const write = new Promise<() => Promise<void>>((resolve) => {
-    void page.route(PROFILE_WRITE, (route) => resolve(() => route.abort()));
-  });
+  const fail = await hold(page, PROFILE_WRITE, 'abort');
   await leaveWhileSaving('Adiós');
-  await (
-    await write
-  )();
+  fail();
   await expect(page.getByText(SAVE_ERROR)).toBeVisible();
   await expect(page).toHaveURL(OVERVIEW);
 });

@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient, type QueryKey } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { answerOf } from '@/data/backend/answer-of';
 import type { Database } from '@/data/backend/database.types';
 import { invalidate } from '@/data/invalidate';
 import {
@@ -43,25 +44,23 @@ export function useRefreshProfile() {
 type ProfilePatch = Database['public']['Tables']['profiles']['Update'];
 
 /** Fails unless exactly one row was changed: an update that matches none is no error by itself. */
-export async function updateProfile(userId: string, patch: ProfilePatch) {
-  const { error } = await supabase
-    .from('profiles')
-    .update(patch)
-    .eq('id', userId)
-    .select('id')
-    .single();
-  if (error) throw error;
-}
+export const updateProfile = (userId: string, patch: ProfilePatch) =>
+  answerOf(() => supabase.from('profiles').update(patch).eq('id', userId).select('id').single());
+
+// One after the other, so that the last save of a field is the one that stays.
+const scope = { id: 'profile-fields' };
 
 export function useUpdateProfileField() {
   const userId = useUserId();
   const refresh = useRefreshProfile();
   return useMutation({
+    scope,
     async mutationFn(patch: ProfilePatch) {
       if (!userId) throw new Error('authentication_required');
       await updateProfile(userId, patch);
     },
-    onSuccess(_nothing, patch) {
+    // Also after a failure: perhaps only the answer was lost.
+    onSettled(_row, _error, patch) {
       const isRenamed = 'username' in patch || 'display_name' in patch;
       refresh([profileKeys.usernameStatus(userId), ...(isRenamed ? BYLINE_KEYS : [])]);
     },
@@ -73,11 +72,11 @@ export function useReplaceProfileInterests() {
   const userId = useUserId();
   const refresh = useRefreshProfile();
   return useMutation({
+    scope,
     async mutationFn(topicIds: number[]) {
       if (!userId) throw new Error('authentication_required');
-      const { error } = await supabase.rpc('replace_profile_interests', { p_topic_ids: topicIds });
-      if (error) throw error;
+      await answerOf(() => supabase.rpc('replace_profile_interests', { p_topic_ids: topicIds }));
     },
-    onSuccess: () => refresh([discoveryKeys.homeAll, discoveryKeys.suggestedKeywordsAll]),
+    onSettled: () => refresh([discoveryKeys.homeAll, discoveryKeys.suggestedKeywordsAll]),
   });
 }

@@ -1,7 +1,7 @@
 import { sql, withLocalBackend } from '@/data/testing/local-backend';
 
 import { storedFiles } from '@/data/testing/listings';
-import { countSent, disturb, restoreNetwork } from '@/data/testing/network';
+import { disturb, restoreNetwork } from '@/data/testing/network';
 import { openScreen, press, signInAsNewPerson } from '@/data/testing/people';
 import { takePhoto } from '@/data/testing/phone';
 
@@ -10,7 +10,6 @@ import { useUpdateAvatar, useUpdateProfileBackground } from './photos';
 const backend = withLocalBackend();
 
 const WRITE = /profiles\?id=eq/;
-const READ = /profiles\?select=avatar_url/;
 
 let userId = '';
 beforeEach(async () => {
@@ -42,7 +41,7 @@ test.each([
 });
 
 test.each([
-  ['never arrives', () => disturb(WRITE, 'cut')],
+  ['never arrives', () => disturb(WRITE, 'cut', 2)],
   ['is refused', () => disturb(WRITE, { status: 400, body: { code: 'P0001', message: 'no' } })],
   ['changes no row', () => sql('alter policy "owner changes" on profiles using (false)')],
 ])('the old avatar alone stays when the write %s', async (_case, accident) => {
@@ -55,13 +54,24 @@ test.each([
   expect(await storedFiles(userId)).toEqual([oldPath]);
 });
 
-test('nothing is deleted while nobody knows which photo is in use', async () => {
+test('the photo that is in use stays, also when nobody heard that it is', async () => {
   const { change } = await withAvatar();
-  disturb(READ, { delayMs: 0 });
-  disturb(READ, { status: 400 });
-  disturb(WRITE, 'answer-lost');
+  disturb(WRITE, 'answer-lost', 2);
   expect(await change()).toHaveProperty('message');
-  expect(countSent(/delete-media/)).toBe(0);
+  expect(await storedFiles(userId)).toContain((await storedRow()).avatar_url);
+});
+
+test('of two covers saved in a row the second stays, however slow the first', async () => {
+  const { result } = await openScreen(() => [
+    useUpdateProfileBackground(),
+    useUpdateProfileBackground(),
+  ]);
+  disturb(WRITE, { delayMs: 300 });
+  const [first, second] = result.current;
+  await press(() =>
+    Promise.all([first!.mutateAsync({ theme: 'garden' }), second!.mutateAsync({ theme: 'night' })]),
+  );
+  expect((await storedRow()).background_theme).toBe('night');
 });
 
 test('a cover keeps its photo through a new theme, until it is replaced or removed', async () => {

@@ -33,14 +33,7 @@ async function store(userId: string, change: Partial<Looks>, newPath: string | n
   try {
     await updateProfile(userId, change);
   } catch (error) {
-    // Without a code of the database's only the answer may have been lost.
-    if (!(error as { code?: string }).code) {
-      const stored = await readLooks(userId).catch(() => null);
-      // Nobody knows which photo is in use; the backend's daily sweep takes the other.
-      if (!stored) throw error;
-      const columns = Object.keys(change) as (keyof Looks)[];
-      if (columns.every((column) => stored[column] === change[column])) return;
-    }
+    // Should the change be stored all the same, the backend keeps the photo.
     await discard([newPath], null);
     throw error;
   }
@@ -51,6 +44,8 @@ export function useUpdateAvatar() {
   const userId = useUserId();
   const refresh = useRefreshProfile();
   return useMutation({
+    // One after the other, so that the last photo is the one that stays.
+    scope: { id: 'profile-avatar' },
     async mutationFn(image: LocalImage) {
       if (!userId) throw new Error('authentication_required');
       const { avatar_url: oldPath } = await readLooks(userId);
@@ -74,6 +69,7 @@ export function useUpdateProfileBackground() {
   const userId = useUserId();
   const refresh = useRefreshProfile();
   return useMutation({
+    scope: { id: 'profile-cover' },
     async mutationFn({ theme, image, removeImage = false }: BackgroundChange) {
       if (!userId) throw new Error('authentication_required');
       const { background_image_path: oldPath } = await readLooks(userId);

@@ -10,6 +10,7 @@ import { Card } from '@/ui/controls/Card';
 import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
 
 import {
   normalizeProfileBackgroundTheme,
@@ -22,7 +23,6 @@ import { ProfileCover } from '../../ProfileCover';
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
-import { useFailure } from '@/ui/useFailure';
 import { useUpdateProfileBackground } from '../photos';
 import { ThemeGrid } from './ThemeGrid';
 

@@ -8,6 +8,7 @@ import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, Radius, Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
 
 import {
   appendBioStarter,
@@ -18,7 +19,6 @@ import {
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
-import { useFailure } from '@/ui/useFailure';
 
 const STARTERS = [
   'profile.edit.bioStarterSell',
@@ -53,8 +53,9 @@ function Starter({ text, onPress }: { text: string; onPress: () => void }) {
 function BioEditor({ bio }: { bio: string | null }) {
   const { translate } = useTranslate();
   const update = useUpdateProfileField();
-  const { message, attempt } = useFailure();
   const [draft, setDraft] = useState(bio ?? '');
+  const isChanged = profileDraftChanged(draft, bio);
+  const { message, attempt } = useFailure({ hasArrived: !isChanged });
   const field = useRef<TextInput>(null);
 
   // A browser would begin to type ahead of the stored text.
@@ -71,7 +72,7 @@ function BioEditor({ bio }: { bio: string | null }) {
 
   return (
     <ProfileEditorPage
-      dirty={profileDraftChanged(draft, bio)}
+      dirty={isChanged}
       saving={update.isPending}
       onSave={() => attempt(() => update.mutateAsync({ bio: nullableTrimmed(draft) }))}
     >

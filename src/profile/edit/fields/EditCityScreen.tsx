@@ -11,11 +11,11 @@ import { useTranslate } from '@/ui/i18n';
 import { Sheet } from '@/ui/overlays/Sheet';
 import { useTheme } from '@/ui/theme';
 import { Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
 
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
-import { useFailure } from '@/ui/useFailure';
 import { CityOption } from './CityOption';
 
 type ChosenCity = Omit<City, 'population'>;
@@ -72,16 +72,17 @@ function CityEditor({ profile: { city_id: storedId, cities: stored } }: { profil
   const theme = useTheme();
   const { translate } = useTranslate();
   const update = useUpdateProfileField();
-  const { message, attempt } = useFailure();
   const [isPicking, setIsPicking] = useState(false);
   const [city, setCity] = useState<ChosenCity | null>(
     storedId !== null && stored ? { id: storedId, ...stored } : null,
   );
   const cityId = city?.id ?? null;
+  const isChanged = cityId !== storedId;
+  const { message, attempt } = useFailure({ hasArrived: !isChanged });
 
   return (
     <ProfileEditorPage
-      dirty={cityId !== storedId}
+      dirty={isChanged}
       saving={update.isPending}
       onSave={() => attempt(() => update.mutateAsync({ city_id: cityId }))}
     >

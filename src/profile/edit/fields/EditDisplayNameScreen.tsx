@@ -7,24 +7,25 @@ import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, Radius, Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
 
 import { NameAndHandle } from '../../NameAndHandle';
 import { nullableTrimmed, profileDraftChanged } from '../field-rules';
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
-import { useFailure } from '@/ui/useFailure';
 
 function DisplayNameEditor({ profile }: { profile: ProfileRow }) {
   const theme = useTheme();
   const { translate } = useTranslate();
   const update = useUpdateProfileField();
-  const { message, attempt } = useFailure();
   const [draft, setDraft] = useState(profile.display_name ?? '');
+  const isChanged = profileDraftChanged(draft, profile.display_name);
+  const { message, attempt } = useFailure({ hasArrived: !isChanged });
   const name = draft.trim() || profile.username;
 
   return (
     <ProfileEditorPage
-      dirty={profileDraftChanged(draft, profile.display_name)}
+      dirty={isChanged}
       saving={update.isPending}
       onSave={() => attempt(() => update.mutateAsync({ display_name: nullableTrimmed(draft) }))}
     >

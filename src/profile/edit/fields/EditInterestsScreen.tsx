@@ -14,12 +14,12 @@ import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { IconKey, Layout, Radius, Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
 
 import { inChosenOrder } from '../../interests';
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
-import { useFailure } from '@/ui/useFailure';
 import { TopicChip } from './TopicChip';
 
 const MAX_INTERESTS = 5;
@@ -70,10 +70,11 @@ function InterestsEditor({ profile }: { profile: ProfileRow }) {
   const { translate } = useTranslate();
   const topics = useInterestTopics();
   const replace = useReplaceProfileInterests();
-  const { message, setFailure, attempt } = useFailure();
   const storedIds = inChosenOrder(profile.profile_interests).map((row) => row.topic_id);
   const [chosenIds, setChosenIds] = useState(storedIds);
   const [isOverLimit, setIsOverLimit] = useState(false);
+  const isChanged = chosenIds.join() !== storedIds.join();
+  const { message, setFailure, attempt } = useFailure({ hasArrived: !isChanged });
 
   function toggle(id: number) {
     const next = chosenIds.includes(id)
@@ -90,11 +91,7 @@ function InterestsEditor({ profile }: { profile: ProfileRow }) {
   }
 
   return (
-    <ProfileEditorPage
-      dirty={chosenIds.join() !== storedIds.join()}
-      saving={replace.isPending}
-      onSave={save}
-    >
+    <ProfileEditorPage dirty={isChanged} saving={replace.isPending} onSave={save}>
       <Heading count={chosenIds.length} />
       <ServerError
         message={

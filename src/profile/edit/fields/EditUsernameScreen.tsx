@@ -11,11 +11,11 @@ import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, Radius, rung, Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
 
 import { USERNAME_PATTERN, usernameErrorText } from '../field-rules';
 import { FieldScreen, ProfileEditorLoading } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
-import { useFailure } from '@/ui/useFailure';
 
 function Rule({ icon, text }: { icon: IconName; text: string }) {
   const theme = useTheme();
@@ -35,11 +35,11 @@ function UsernameEditor({ username, availableAt }: UsernameEditorProps) {
   const theme = useTheme();
   const { translate, language } = useTranslate();
   const update = useUpdateProfileField();
-  const { message, setFailure, attempt } = useFailure();
   const [draft, setDraft] = useState(username);
   const [openedAt] = useState(() => Date.now());
   const lockedUntil = availableAt && Date.parse(availableAt) > openedAt ? availableAt : null;
   const isChanged = draft !== username;
+  const { message, setFailure, attempt } = useFailure({ hasArrived: !isChanged });
   const isWellFormed = USERNAME_PATTERN.test(draft);
   const formatError = isChanged && !isWellFormed && translate('auth.errors.usernameFormat');
 

@@ -93,7 +93,7 @@ export function PhotoRow({ profile }: { profile: ProfileRow }) {
           busy={avatar.isUploading}
           onCancel={avatar.cancel}
           onError={avatar.fail}
-          onSave={(cropped) => void avatar.upload(cropped)}
+          onSave={avatar.upload}
         />
       )}
     </>

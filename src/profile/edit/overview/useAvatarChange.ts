@@ -1,11 +1,12 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 
 import { matchErrorCode } from '@/data/backend/error-codes';
 import { releaseImageUri } from '@/data/media/image-uri';
 import type { LocalImage } from '@/data/media/local-image';
 import { pickAvatarImage, takeAvatarPhoto } from '@/data/media/pick';
-
 import { useFailure } from '@/ui/useFailure';
+import { useOneAtATime } from '@/ui/useOneAtATime';
+
 import { useUpdateAvatar } from '../photos';
 
 const SOURCES = { library: pickAvatarImage, camera: takeAvatarPhoto };
@@ -18,7 +19,7 @@ export function useAvatarChange() {
   const { message, setFailure, attempt } = useFailure();
   const [picked, setPicked] = useState<LocalImage>();
   const [isUploading, setIsUploading] = useState(false);
-  const isRunning = useRef(false);
+  const oneAtATime = useOneAtATime();
 
   function closeEditor() {
     if (picked) releaseImageUri(picked.uri);
@@ -34,25 +35,23 @@ export function useAvatarChange() {
         }) ?? 'profile.avatar.sourceError',
       ),
     );
-    if (image && !isRunning.current) setPicked(image);
+    if (image) setPicked(image);
   }
 
-  async function upload(cropped: LocalImage) {
-    if (isRunning.current) return;
-    isRunning.current = true;
-    setIsUploading(true);
-    await attempt(
-      () => update.mutateAsync(cropped),
-      () => 'profile.photoUploadError',
-    );
-    isRunning.current = false;
-    setIsUploading(false);
-    releaseImageUri(cropped.uri);
-    closeEditor();
-  }
+  const upload = (cropped: LocalImage) =>
+    oneAtATime(async () => {
+      setIsUploading(true);
+      await attempt(
+        () => update.mutateAsync(cropped),
+        () => 'profile.photoUploadError',
+      );
+      setIsUploading(false);
+      releaseImageUri(cropped.uri);
+      closeEditor();
+    });
 
   function cancel() {
-    if (isRunning.current) return;
+    if (isUploading) return;
     setFailure(undefined);
     closeEditor();
   }
