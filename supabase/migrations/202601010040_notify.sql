@@ -28,16 +28,18 @@ begin
   end if;
 
   if p_type = 'saved_search_match' then
+    -- Matches of one hour share a row. A later one is news again, also to who hasn't read the first.
     update public.notifications
     set listing_id = p_listing_id,
         created_at = clock_timestamp(),
-        params = p_params || jsonb_build_object('type', p_type, 'count', (params ->> 'count')::int + 1)
+        params = params || p_params || jsonb_build_object('count', (params ->> 'count')::int + 1)
     where user_id = p_user_id and read_at is null and type = p_type
-      and params -> 'savedSearchId' = p_params -> 'savedSearchId';
+      and params -> 'savedSearchId' = p_params -> 'savedSearchId'
+      and (params ->> 'firstMatchAt')::timestamptz > clock_timestamp() - interval '1 hour';
     if found then
       return;
     end if;
-    v_params := jsonb_build_object('count', 1);
+    v_params := jsonb_build_object('count', 1, 'firstMatchAt', clock_timestamp());
   else
     v_params := jsonb_build_object('listingTitle', v_title);
     if p_type not in ('price_drop', 'favorite_milestone') then

@@ -49,21 +49,29 @@ test('news of a listing does not cross a block, and matches of one search add up
     ...search,
     savedSearchId: crypto.randomUUID(),
   });
+  await market.sql(
+    `update notifications
+     set params = params || jsonb_build_object('firstMatchAt', now() - interval '1 hour')
+     where params ->> 'savedSearchId' = $1`,
+    [search.savedSearchId],
+  );
+  await notify(fan, 'saved_search_match', null, first, search);
   const matches = await market.news(fan);
   assert.deepEqual(
     matches.map((n) => [n.params.count, n.listing_id]),
     [
       [2, second],
       [1, second],
+      [1, first],
     ],
   );
 
   await fan.insert('blocked_users', { blocker_id: fan.id, blocked_id: seller.id });
   await notify(fan, 'price_drop', seller, first, { amount: 1, oldAmount: 2 });
   await notify(fan, 'listing_published', seller, first);
-  assert.equal((await market.news(fan)).length, 2);
+  assert.equal((await market.news(fan)).length, matches.length);
   await notify(fan, 'offer_rejected', seller, first); // a running deal goes on
-  assert.equal((await market.news(fan)).length, 3);
+  assert.equal((await market.news(fan)).length, matches.length + 1);
 });
 
 test('who saved a listing is not told', async () => {
