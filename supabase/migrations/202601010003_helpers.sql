@@ -11,6 +11,7 @@ begin
   case p_name
     when 'saved_drafts'           then return 20;
     when 'draft_rows'             then return 60;
+    when 'drafts_a_day'           then return 500;
     when 'publications'           then return 10;
     when 'publication_seconds'    then return 600;
     when 'bumps_a_day'            then return 5;

@@ -71,6 +71,25 @@ create policy "seller starts a draft" on public.listings for insert to authentic
 create policy "seller deletes" on public.listings for update to authenticated
   using (true) with check (seller_id = (select auth.uid()) and status = 'deleted');
 
+-- Old links and posters still point at a listing whose row went with its seller's account.
+create table private.retired_listing_ids (
+  id uuid primary key
+);
+
+create function private.retire_listing_ids() returns trigger
+language plpgsql security definer
+set search_path = ''
+as $$
+begin
+  insert into private.retired_listing_ids select id from gone where was_published on conflict do nothing;
+  return null;
+end
+$$;
+
+create trigger retire_listing_ids after delete on public.listings
+  referencing old table as gone for each statement
+  execute function private.retire_listing_ids();
+
 create function private.check_new_draft() returns trigger
 language plpgsql security definer
 set search_path = ''
@@ -93,6 +112,10 @@ begin
   if v_saved >= private.setting('saved_drafts') or v_all >= private.setting('draft_rows') then
     raise exception 'too_many_drafts';
   end if;
+  if exists (select from private.retired_listing_ids where id = new.id) then
+    raise unique_violation;
+  end if;
+  perform private.use_quota(new.seller_id, 'draft', private.setting('drafts_a_day'), 86400, 'rate_limit_listings');
   return new;
 end
 $$;

@@ -1,11 +1,20 @@
--- See private.wait_for_account_deletion.
+-- See private.wait_for_account_deletion. Who waits here has every new write queue up behind, so it is
+-- done in short turns.
 create function private.begin_account_deletion() returns trigger
 language plpgsql security definer
 set search_path = ''
+set lock_timeout = '200ms'
 as $$
 begin
-  perform private.lock_key('account deletion');
-  return null;
+  loop
+    begin
+      perform private.lock_key('account deletion');
+      return null;
+    exception
+      when lock_not_available then
+        perform pg_sleep(0.05);
+    end;
+  end loop;
 end
 $$;
 
@@ -48,3 +57,33 @@ begin
   end loop;
 end
 $$;
+
+-- Put away listings can be many thousands, and nobody else misses them. They go in portions before the
+-- account does, so that its deletion, for which all writes wait, stays short. True: there may be more.
+create function public.svc_clear_listings(p_user_id uuid) returns boolean
+language plpgsql security definer
+set search_path = ''
+set lock_timeout = '200ms'  -- whoever else needs these rows goes first
+as $$
+declare
+  v_count int;
+begin
+  perform private.wait_for_account_deletion();
+  delete from public.listings
+  where id in (
+    select id
+    from public.listings as listing
+    where seller_id = p_user_id
+      and status in ('draft', 'deleted')
+      and not exists (select from public.conversations where listing_id = listing.id)
+      and not exists (select from public.listing_favorites where listing_id = listing.id)
+    limit 1000
+  );
+  get diagnostics v_count = row_count;
+  return v_count > 0;
+exception
+  when lock_not_available then
+    return true;
+end
+$$;
+grant execute on function public.svc_clear_listings to service_role;

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
 import { openMarket, type Market, type Person } from './market';
+import { startDraft } from './selling';
 
 let market: Market;
 before(async () => {
@@ -26,6 +27,24 @@ async function rowsNaming(person: Person) {
   }
   return counts;
 }
+
+test('what a person had put away goes in portions, and published ids stay taken', async () => {
+  const [vera, otto] = [await market.person('Wera'), await market.person('Otilio')];
+  const [wanted, forgotten] = [await market.listing(vera), await market.listing(vera)];
+  await otto.call('get_or_create_conversation', { p_listing_id: wanted });
+  const draft = await startDraft(vera);
+  await vera.rows(`update listings set status = 'deleted' where status = 'active'`);
+
+  const clear = () => market.server.call('svc_clear_listings', { p_user_id: vera.id });
+  assert.deepEqual([await clear(), await clear()], [true, false]);
+  const left = await vera.rows('select id from listings where seller_id = $1', [vera.id]);
+  assert.deepEqual(left, [{ id: wanted }]);
+
+  await market.sql('delete from auth.users where id = $1', [vera.id]);
+  const take = (id: string) => otto.insert('listings', { id, seller_id: otto.id, status: 'draft' });
+  for (const id of [wanted, forgotten]) await assert.rejects(take(id), { code: '23505' });
+  await take(draft);
+});
 
 test('an account with a row in every table can be deleted, and others are put right', async () => {
   const vera = await market.person('Vera', { moderates: true });

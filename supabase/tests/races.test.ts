@@ -205,6 +205,29 @@ describe('people who act at the same moment', () => {
     }
   });
 
+  test('a deletion that waits for a long write holds nobody else up', async () => {
+    const leaver = await market.person('Wanda');
+    const message = {
+      conversation_id: await offer(beto, await market.listing(seller)),
+      sender_id: beto.id,
+      kind: 'text',
+      body: 'Hola',
+    };
+    let deletion: Promise<unknown> | undefined;
+    let outcome = '';
+    await market.db.transaction(async (tx) => {
+      await tx.query('select private.wait_for_account_deletion()');
+      deletion = market.sql('delete from auth.users where id = $1', [leaver.id]);
+      while (!(await market.sql('select from pg_locks where not granted')).length) {
+        await setTimeout(5);
+      }
+      const sent = beto.insert('messages', message).then(() => 'sent');
+      outcome = await Promise.race([sent, setTimeout(10_000, 'held up')]);
+    });
+    await deletion;
+    assert.equal(outcome, 'sent');
+  });
+
   test('one of two moderators decides an appeal', async () => {
     const moderators = [
       await market.person('Mona', { moderates: true }),

@@ -179,6 +179,14 @@ test('limits of drafts, publications and bumps, and what suspended people may no
   await refuses(bump(busy, ids[0]!), 'bump_too_soon');
   await refuses(bump(busy, ids[5]!), 'rate_limit_bumps_day');
 
+  const eager = await market.person('Eva');
+  await market.sql(
+    `insert into private.usage_log (user_id, kind) select $1, 'draft' from generate_series(1, 499)`,
+    [eager.id],
+  );
+  await startDraft(eager);
+  await refuses(startDraft(eager), 'rate_limit_listings');
+
   await suspend(busy);
   await refuses(startDraft(busy), 'user_suspended');
   await refuses(save(busy, ids[11]!), 'user_suspended');

@@ -2074,6 +2074,7 @@ export type Database = {
           type: string;
         }[];
       };
+      svc_clear_listings: { Args: { p_user_id: string }; Returns: boolean };
       svc_create_image_search: {
         Args: {
           p_category_id: number;

@@ -11,6 +11,10 @@ serve(async (request) => {
   });
   if (caller) {
     const files = await callProcedure<StoredFile[]>('svc_account_media', { p_user_id: caller.id });
+    for (let portion = 0; portion < 200; portion += 1) {
+      const parameters = { p_user_id: caller.id };
+      if (!(await callProcedure<boolean>('svc_clear_listings', parameters))) break;
+    }
     await deleteAuthUser(caller.id);
     // The account is gone in any case; the daily sweep takes the files that are left.
     await discardFiles(files).catch(console.error);
