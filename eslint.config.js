@@ -33,16 +33,7 @@ const orderOfFolders = FOLDERS.flatMap((line, index) =>
 module.exports = defineConfig([
   expo,
   {
-    ignores: [
-      'dist/*',
-      'build/*',
-      'android/*',
-      'ios/*',
-      '.expo/*',
-      '.local/*',
-      'supabase/functions/*',
-      'public/*',
-    ],
+    ignores: ['dist/*', 'build/*', 'android/*', 'ios/*', '.expo/*', '.local/*', 'public/*'],
   },
   {
     rules: {
@@ -54,7 +45,7 @@ module.exports = defineConfig([
   },
   {
     files: ['scripts/**', 'local-backend/**', 'supabase/**', 'e2e/**'],
-    rules: { 'no-console': 'off' },
+    rules: { 'no-console': 'off', 'react-hooks/rules-of-hooks': 'off' },
   },
   {
     files: ['src/**'],
