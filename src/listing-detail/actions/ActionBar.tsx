@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 
 import type { CompleteListing } from '@/data/listings/listing';
 import { useUserId } from '@/data/session';
@@ -7,7 +7,7 @@ import { FavoriteButton, FavoriteCount } from '@/listing-cards/favorites/Favorit
 import { Button } from '@/ui/controls/Button';
 import { BottomBar } from '@/ui/fields/BottomBar';
 import { useTranslate } from '@/ui/i18n';
-import { Control, Space } from '@/ui/tokens';
+import { Control, MaxFontScale, Space } from '@/ui/tokens';
 
 import type { Surroundings } from '../useSurroundings';
 import { ChatButton } from './ChatButton';
@@ -15,6 +15,9 @@ import { OfferButton } from './OfferButton';
 
 const HEART = { iconSize: 'lg', style: { minWidth: 64, height: Control.md } } as const;
 const FILLING = { size: 'compact', style: { flex: 1 } } as const;
+const SHARING = { size: 'compact', style: { flexGrow: 1 } } as const;
+/** What the buyer's two buttons need beside the heart. With less they take a row of their own. */
+const BUTTONS_WIDTH = 170;
 
 type ActionBarProps = Surroundings['dealings'] & { listing: CompleteListing };
 
@@ -52,6 +55,7 @@ function BuyerActions({
 }: ActionBarProps) {
   const router = useRouter();
   const { translate } = useTranslate();
+  const { fontScale } = useWindowDimensions();
 
   if (isOfferLoading) {
     return <Button {...FILLING} title={translate('common.loading')} variant="secondary" disabled />;
@@ -67,10 +71,11 @@ function BuyerActions({
     );
   }
   if (listing.status !== 'active') return null;
+  const minWidth = BUTTONS_WIDTH * Math.min(fontScale, MaxFontScale.chrome);
   return (
-    <View style={{ flexDirection: 'row', flexGrow: 1, justifyContent: 'flex-end', gap: Space.md }}>
-      <OfferButton {...FILLING} listingId={listing.id} listingPriceMxn={listing.price_mxn} />
-      <ChatButton {...FILLING} listing={listing} conversationId={conversationId} />
+    <View style={{ flexDirection: 'row', flex: 1, minWidth, gap: Space.md }}>
+      <OfferButton {...SHARING} listingId={listing.id} listingPriceMxn={listing.price_mxn} />
+      <ChatButton {...SHARING} listing={listing} conversationId={conversationId} />
     </View>
   );
 }
