@@ -1,10 +1,20 @@
 import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { Text, View, type ViewStyle } from 'react-native';
 
 import { Button } from '../controls/Button';
 import { Icon, type IconName } from '../controls/Icon';
 import { useTheme } from '../theme';
-import { Control, Fonts, Layout, Radius, Space, Type } from '../tokens';
+import { Control, Fonts, Radius, Space, Type } from '../tokens';
+
+/** Fills its parent. With `flex: 1` a phone would give it no height where the parent has none of its own. */
+const FRAME: ViewStyle = {
+  flexGrow: 1,
+  flexShrink: 1,
+  alignItems: 'center',
+  justifyContent: 'center',
+  gap: Space.sm,
+  padding: Space.xxl,
+};
 
 type EmptyStateProps = {
   icon?: IconName;
@@ -29,7 +39,7 @@ export function EmptyState({
 }: EmptyStateProps) {
   const theme = useTheme();
   return (
-    <View style={[Layout.centered, { padding: Space.xxl, gap: Space.sm }]}>
+    <View style={FRAME}>
       {illustration ?? <IconTile icon={icon} size={72} />}
       <StateTitle>{title}</StateTitle>
       {subtitle ? (
