@@ -34,12 +34,21 @@ type ShareMenuProps = {
   subject: ShareSubject;
   isOpen: boolean;
   onClose: () => void;
+  /** Closes the sheet before the system's own opens. */
+  onShareAfter?: (payload: SharePayload) => void;
   onPoster?: () => void;
   onReport?: () => void;
 };
 
 /** Where a listing or a profile can be sent. */
-export function ShareMenu({ subject, isOpen, onClose, onPoster, onReport }: ShareMenuProps) {
+export function ShareMenu({
+  subject,
+  isOpen,
+  onClose,
+  onShareAfter,
+  onPoster,
+  onReport,
+}: ShareMenuProps) {
   const { translate, language } = useTranslate();
   const { status, showStatus } = usePassingStatus();
   const payload = payloadOf(subject, translate, language);
@@ -83,7 +92,7 @@ export function ShareMenu({ subject, isOpen, onClose, onPoster, onReport }: Shar
           <ShareAction
             icon="ellipsis-horizontal"
             label={translate('share.channels.more')}
-            onPress={() => closeAfter(shareLink(payload))}
+            onPress={() => (onShareAfter ? onShareAfter(payload) : closeAfter(shareLink(payload)))}
           />
         </ShareRail>
       </ShareSection>

@@ -1,8 +1,6 @@
 import * as Clipboard from 'expo-clipboard';
 import { Linking, Share } from 'react-native';
 
-import { underSystemSheet } from '@/ui/overlays/system-sheet';
-
 import { shareText, type SharePayload } from './links';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
@@ -39,12 +37,15 @@ export async function copyLink(text: string) {
   }
 }
 
-/** The system's own share sheet. Android can't tell a dismissal and always answers "shared". */
+/**
+ * The system's own share sheet. Android can't tell a dismissal and always answers "shared"; iOS
+ * never answers when a chosen app was left again.
+ */
 export async function shareLink(payload: SharePayload): Promise<'shared' | 'dismissed'> {
   if (IS_WEB && !navigator.share) throw new ShareError('share_unavailable');
   try {
     const content = { title: payload.title, message: shareText(payload) };
-    const result = await underSystemSheet(() => Share.share(content));
+    const result = await Share.share(content);
     // A browser answers nothing, and tells of a dismissal by failing.
     return result?.action === Share.dismissedAction ? 'dismissed' : 'shared';
   } catch (error) {

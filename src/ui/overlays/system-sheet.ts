@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { useState, useSyncExternalStore } from 'react';
 
 const listeners = new Set<() => void>();
 let sheetsUp = 0;
@@ -13,7 +13,10 @@ function subscribe(listener: () => void) {
   return () => listeners.delete(listener);
 }
 
-/** Opens the system's share sheet from inside a window. On iOS, where windows would cover it, they step aside. */
+/**
+ * Opens a system sheet that always tells of its end from inside a window. On iOS, where windows
+ * would cover it, they step aside meanwhile.
+ */
 export async function underSystemSheet<Result>(open: () => Promise<Result>) {
   count(1);
   try {
@@ -23,4 +26,8 @@ export async function underSystemSheet<Result>(open: () => Promise<Result>) {
   }
 }
 
-export const useIsSystemSheetUp = () => useSyncExternalStore(subscribe, () => sheetsUp > 0);
+/** Whether a system sheet has opened above this window. One that never answers hides no later window. */
+export function useIsSystemSheetUp() {
+  const [sheetsBefore] = useState(() => sheetsUp);
+  return useSyncExternalStore(subscribe, () => sheetsUp > sheetsBefore);
+}
