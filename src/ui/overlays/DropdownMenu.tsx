@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Icon } from '../controls/Icon';
 import { PlainPressable } from '../controls/PlainPressable';
@@ -50,6 +51,7 @@ export function DropdownMenu({
 }: DropdownMenuProps) {
   const theme = useTheme();
   const keyboardInset = useKeyboardInset();
+  const { bottom } = useSafeAreaInsets();
   const isHanging = anchor === 'below';
 
   return (
@@ -69,7 +71,10 @@ export function DropdownMenu({
         style={[
           visible && PASS_THROUGH,
           { marginBottom: keyboardInset },
-          isHanging ? { flex: 1, marginTop: top } : [Layout.centered, { padding: Space.xl }],
+          // Android reports the keyboard without the system's buttons below it.
+          isHanging
+            ? { flex: 1, marginTop: top, paddingBottom: bottom }
+            : [Layout.centered, { padding: Space.xl }],
         ]}
       >
         <View
