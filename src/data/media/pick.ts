@@ -17,28 +17,39 @@ function toLocalImages({ assets }: ImagePicker.ImagePickerResult): LocalImage[] 
   return opened.map(({ uri, width, height }) => ({ uri, width, height }));
 }
 
+// iOS answers while its picker is still leaving, and shows no window that opens meanwhile.
+const PICKER_LEAVES_MS = process.env.EXPO_OS === 'ios' ? 600 : 0;
+
+async function answerOf(picking: Promise<ImagePicker.ImagePickerResult>) {
+  const images = toLocalImages(await picking);
+  if (images.length && PICKER_LEAVES_MS) {
+    await new Promise((resolve) => setTimeout(resolve, PICKER_LEAVES_MS));
+  }
+  return images;
+}
+
 /** Photos from the library, at most `limit`; none when the person backs out. */
 export async function pickImages(limit: number): Promise<LocalImage[]> {
-  const picked = await ImagePicker.launchImageLibraryAsync({
+  const picking = ImagePicker.launchImageLibraryAsync({
     ...PICTURES,
     allowsMultipleSelection: true,
     orderedSelection: true,
     selectionLimit: limit,
   });
   // Browsers and some galleries know no limit.
-  return toLocalImages(picked).slice(0, limit);
+  return (await answerOf(picking)).slice(0, limit);
 }
 
 export const pickChatImages = (limit = MAX_CHAT_IMAGES) => pickImages(limit);
 
 export async function pickAvatarImage(): Promise<LocalImage | undefined> {
-  return toLocalImages(await ImagePicker.launchImageLibraryAsync(PICTURES))[0];
+  return (await answerOf(ImagePicker.launchImageLibraryAsync(PICTURES)))[0];
 }
 
 async function takePhoto(): Promise<LocalImage | undefined> {
   const { granted } = await ImagePicker.requestCameraPermissionsAsync();
   if (!granted) throw new Error('camera_permission_denied');
-  return toLocalImages(await ImagePicker.launchCameraAsync(PICTURES))[0];
+  return (await answerOf(ImagePicker.launchCameraAsync(PICTURES)))[0];
 }
 
 export const takeAvatarPhoto = takePhoto;
