@@ -33,10 +33,19 @@ function neededSide({ width, height }: LocalImage, shape: PhotoShape) {
   return Math.ceil(Math.max(width, height) * scale);
 }
 
+async function loadPhoto(uri: string, side: number) {
+  const loaded = await Image.loadAsync(uri, { maxWidth: side, maxHeight: side });
+  if (!loaded.isAnimated) return loaded;
+  loaded.release();
+  // Android draws nothing from a moving picture, but reads its first frame from the file.
+  const steps = ImageManipulator.manipulate(uri);
+  return steps.renderAsync().finally(() => steps.release());
+}
+
 /** The photo as drawn: what else the file told, such as where it was taken, is gone. */
 export async function renderPhoto(image: LocalImage, shape: PhotoShape): Promise<RenderedPhoto> {
   const side = neededSide(image, shape);
-  const loaded = await Image.loadAsync(image.uri, { maxWidth: side, maxHeight: side });
+  const loaded = await loadPhoto(image.uri, side);
   const { crop, width, height } = framePhoto(loaded, shape);
   const steps = ImageManipulator.manipulate(loaded);
   if (crop.width !== loaded.width || crop.height !== loaded.height) steps.crop(crop);
