@@ -50,14 +50,32 @@ const MODALS: [name: string, title: TextKey][] = [
 /** These lay themselves out in a wide window. */
 const MODAL_STACKS = ['(auth)', 'account/edit-profile'];
 
+const PRESENTED = ['listing/new', ...MODAL_STACKS, ...MODALS.map(([name]) => name)];
+
 const closable = { headerLeft: () => <HeaderCloseButton /> };
 
 const narrow = headerOver(FormContentWidth);
 
 const IS_WEB = process.env.EXPO_OS === 'web';
+const IS_IOS = process.env.EXPO_OS === 'ios';
 
 // In a browser the header of a modal page belongs inside its frame, so the stack draws none.
 const modal = { presentation: 'modal', ...(IS_WEB && { header: () => null }) } as const;
+
+type Route = { key: string; name: string };
+type Placed = { route: Route; navigation: { getState: () => { routes: Route[] } } };
+
+/**
+ * Above a page that is presented, iOS presents the next one too. As a sheet it would begin lower
+ * than a page without the stack's header can know, and end below the keyboard.
+ */
+function withoutHeader({ route, navigation }: Placed): NativeStackNavigationOptions {
+  const { routes } = navigation.getState();
+  const place = routes.findIndex(({ key }) => key === route.key);
+  const isAbovePresented =
+    IS_IOS && routes.slice(0, place).some(({ name }) => PRESENTED.includes(name));
+  return { headerShown: false, ...(isAbovePresented && { presentation: 'fullScreenModal' }) };
+}
 
 function screenLayout(props: ScreenLayoutProps & { options: NativeStackNavigationOptions }) {
   const { route, options } = props;
@@ -80,7 +98,7 @@ export function RootStack() {
   return (
     <Stack screenOptions={screenOptions} screenLayout={screenLayout}>
       {WITHOUT_HEADER.map((name) => (
-        <Stack.Screen key={name} name={name} options={{ headerShown: false }} />
+        <Stack.Screen key={name} name={name} options={withoutHeader} />
       ))}
       <Stack.Screen
         name="listing/new"
