@@ -10,7 +10,7 @@ import { Layout, Radius, Shadows, Space } from '@/ui/tokens';
 import { ChatThread } from '../thread/ChatThread';
 
 const LIST_WIDTH = 360;
-const MIN_HEIGHT = 560;
+const MIN_HEIGHT = 360;
 
 /** The list beside the chosen conversation. Only a window too low for the panel scrolls. */
 export function WideInbox({ selectedId, list }: { selectedId: string | null; list: ReactNode }) {

@@ -16,6 +16,7 @@ import { buildThreadItems, type ThreadItem } from './thread-items';
 import { RowContext, ThreadRow, type RowInputs } from './ThreadRow';
 
 const JUMP_DISTANCE = 400;
+const MIN_HEIGHT = 120;
 const APPEAR = FadeIn.duration(Motion.quick);
 const VANISH = FadeOut.duration(Motion.quick);
 
@@ -88,7 +89,7 @@ export function MessageList({
   }
 
   return (
-    <View testID="message-list" style={{ flex: 1, minHeight: 0 }}>
+    <View testID="message-list" style={{ flex: 1, minHeight: MIN_HEIGHT }}>
       <RowContext value={{ ...rows, ...visit }}>
         <LegendList
           {...HIDE_KEYBOARD_ON_DRAG}

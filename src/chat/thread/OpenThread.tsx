@@ -7,6 +7,7 @@ import { useHandoffRealtime } from '@/deals/handoffs/handoffs';
 import { useConversationSale, useMySaleReview } from '@/deals/reviews/data/sales';
 import { ReviewPromptCard } from '@/deals/reviews/thread/ReviewPromptCard';
 import { DeferredImageViewer } from '@/image-viewer/DeferredImageViewer';
+import { ScrollWhenTight } from '@/ui/controls/ScrollWhenTight';
 import { useTranslate, type TextKey } from '@/ui/i18n';
 
 import { ChatIdentityBar } from '../bars/ChatIdentityBar';
@@ -70,17 +71,19 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
   return (
     <>
       {embedded && <ChatIdentityBar other={other} />}
-      <ChatListingBar
-        listingId={conversation.listing_id}
-        listing={listing}
-        onMakeOffer={offers.makeOffer}
-      />
-      <ThreadHandoff
-        conversation={conversation}
-        userId={userId}
-        saleId={sale?.id ?? null}
-        onSuggestPlace={attachments.pickLocation}
-      />
+      <ScrollWhenTight hasLastLine>
+        <ChatListingBar
+          listingId={conversation.listing_id}
+          listing={listing}
+          onMakeOffer={offers.makeOffer}
+        />
+        <ThreadHandoff
+          conversation={conversation}
+          userId={userId}
+          saleId={sale?.id ?? null}
+          onSuggestPlace={attachments.pickLocation}
+        />
+      </ScrollWhenTight>
       <MessageList
         messages={messages}
         soldAt={sale?.sold_at}
