@@ -51,6 +51,7 @@ export function AttachSheet({ visible, actions, onClose }: AttachSheetProps) {
       title={translate('chats.attach')}
       onClose={onClose}
       onDismiss={handleDismiss}
+      scrollable
     >
       <View style={{ gap: Space.sm }}>
         {ROWS.filter(({ action }) => actions[action]).map(({ action, icon, label }) => (

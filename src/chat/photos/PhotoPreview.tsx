@@ -9,12 +9,17 @@ import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, Space } from '@/ui/tokens';
 
+/** In a lower one the preview is too low for two keys below each other. */
+const LOW_WINDOW = 480;
+
 type PhotoPreviewProps = { uri?: string; onEdit: () => void; onRemove: () => void };
 
 export function PhotoPreview({ uri, onEdit, onRemove }: PhotoPreviewProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
-  const height = clamp(useWindowDimensions().height * 0.56, 260, 620);
+  const windowHeight = useWindowDimensions().height;
+  const height = clamp(windowHeight * 0.56, 260, 620);
+  const flexDirection = windowHeight < LOW_WINDOW ? 'row' : 'column';
 
   return (
     // In a low window the preview gives way, so that the buttons under it stay within reach.
@@ -22,7 +27,7 @@ export function PhotoPreview({ uri, onEdit, onRemove }: PhotoPreviewProps) {
       {uri ? (
         <>
           <Photo uri={uri} contentFit="contain" transition={0} style={StyleSheet.absoluteFill} />
-          <View style={{ position: 'absolute', top: Space.sm, right: Space.sm }}>
+          <View style={{ position: 'absolute', top: Space.sm, right: Space.sm, flexDirection }}>
             <IconButton
               floating
               icon="create-outline"

@@ -44,6 +44,7 @@ export function NotInterestedSheet({ target, onClose }: NotInterestedSheetProps)
       visible={target !== null}
       onClose={close}
       anchor="adaptive"
+      scrollable
       title={translate(`recommendations.notInterested.${isHidden ? 'doneTitle' : 'title'}`)}
     >
       {isHidden ? (

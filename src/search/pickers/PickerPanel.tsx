@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { useWindowDimensions, type StyleProp, type ViewStyle } from 'react-native';
 
+import { clamp } from '@/ui/clamp';
+import { useKeyboardInset } from '@/ui/device';
 import { DropdownMenu } from '@/ui/overlays/DropdownMenu';
 
 export type PickerProps = {
@@ -20,17 +22,25 @@ type PickerPanelProps = PickerProps & {
   children: ReactNode;
 };
 
+/** In a lower room a panel covers the bar that it hangs from, and most of what lies below. */
+const ENOUGH_ROOM = 420;
+const LOW_HEIGHT = 340;
+const CLOSING_STRIP = 24;
+
 /** Its content lives only while it is up, so each opening starts from the applied filters. */
 export function PickerPanel({ mobileTop = 0, height, centeredStyle, ...menu }: PickerPanelProps) {
-  const room = useWindowDimensions().height - mobileTop;
+  const windowHeight = useWindowDimensions().height;
+  const top = clamp(windowHeight - useKeyboardInset() - ENOUGH_ROOM, 0, mobileTop);
+  const room = windowHeight - top;
+  const lowHeight = Math.min(room - CLOSING_STRIP, LOW_HEIGHT);
   return (
     <DropdownMenu
       {...menu}
       role="dialog"
       anchor={centeredStyle ? 'center' : 'below'}
-      top={mobileTop}
+      top={top}
       panelStyle={
-        centeredStyle ?? (height && { height: Math.min(room * height.share, height.max) })
+        centeredStyle ?? (height && { height: clamp(room * height.share, lowHeight, height.max) })
       }
     />
   );

@@ -7,6 +7,7 @@ import { ALL_SEARCH_AREA, searchAreaParams, type SearchArea } from '@/data/locat
 import { Divider } from '@/ui/controls/Divider';
 import { CloseButton } from '@/ui/controls/HeaderButtons';
 import { Icon } from '@/ui/controls/Icon';
+import { ScrollWhenTight } from '@/ui/controls/ScrollWhenTight';
 import { Text } from '@/ui/controls/Text';
 import { useIsDesktop } from '@/ui/device';
 import { useTranslate, type Translate } from '@/ui/i18n';
@@ -20,6 +21,8 @@ import { PickerPanel, type PickerProps } from './PickerPanel';
 import { RadiusRail } from './RadiusRail';
 
 const DIALOG = { maxWidth: 760, height: 660, maxHeight: '88%', borderRadius: Radius.lg } as const;
+
+const LISTS_MIN_HEIGHT = 108;
 
 function viewResultsLabel(count: number | undefined, translate: Translate) {
   if (count === undefined) return translate('search.viewResults');
@@ -56,8 +59,10 @@ function AreaChoice({ visible, value, baseFilters, onApply, onClose }: AreaChoic
 
   return (
     <>
-      <CurrentLocationRow />
-      <RadiusRail area={pending} onChoose={choose} />
+      <ScrollWhenTight>
+        <CurrentLocationRow />
+        <RadiusRail area={pending} onChoose={choose} />
+      </ScrollWhenTight>
       <View style={{ paddingVertical: Space.md, paddingHorizontal: Space.lg }}>
         <PickerSearchField
           value={search}
@@ -67,7 +72,9 @@ function AreaChoice({ visible, value, baseFilters, onApply, onClose }: AreaChoic
         />
       </View>
       <Divider />
-      <AreaLists search={searched} area={pending} activeState={activeState} onChoose={choose} />
+      <View style={{ flex: 1, minHeight: LISTS_MIN_HEIGHT }}>
+        <AreaLists search={searched} area={pending} activeState={activeState} onChoose={choose} />
+      </View>
       <PickerFooter
         resetLabel={translate('search.area.reset')}
         onReset={() => choose(ALL_SEARCH_AREA)}

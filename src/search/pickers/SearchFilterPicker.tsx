@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
+import { ScrollWhenTight } from '@/ui/controls/ScrollWhenTight';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { Layout, Space } from '@/ui/tokens';
@@ -28,35 +29,37 @@ function PriceChoice({ minPrice, maxPrice, onApply, onClose }: PriceChoiceProps)
 
   return (
     <>
-      <View style={{ gap: Space.sm, padding: Space.lg, paddingBottom: Space.xl }}>
-        <Text accessibilityRole="header" rung="headline">
-          {translate('search.filters')}
-        </Text>
-        <Text rung="labelStrong" color="textSecondary" style={{ marginTop: Space.sm }}>
-          {translate('search.price')}
-        </Text>
-        <View style={Layout.row2}>
-          <View style={{ flex: 1 }}>
-            <PriceField
-              value={min}
-              onChange={setMin}
-              onSubmit={apply}
-              placeholder={translate('search.minPrice')}
-            />
-          </View>
-          <Text aria-hidden color="textSecondary">
-            –
+      <ScrollWhenTight>
+        <View style={{ gap: Space.sm, padding: Space.lg, paddingBottom: Space.xl }}>
+          <Text accessibilityRole="header" rung="headline">
+            {translate('search.filters')}
           </Text>
-          <View style={{ flex: 1 }}>
-            <PriceField
-              value={max}
-              onChange={setMax}
-              onSubmit={apply}
-              placeholder={translate('search.maxPrice')}
-            />
+          <Text rung="labelStrong" color="textSecondary" style={{ marginTop: Space.sm }}>
+            {translate('search.price')}
+          </Text>
+          <View style={Layout.row2}>
+            <View style={{ flex: 1 }}>
+              <PriceField
+                value={min}
+                onChange={setMin}
+                onSubmit={apply}
+                placeholder={translate('search.minPrice')}
+              />
+            </View>
+            <Text aria-hidden color="textSecondary">
+              –
+            </Text>
+            <View style={{ flex: 1 }}>
+              <PriceField
+                value={max}
+                onChange={setMax}
+                onSubmit={apply}
+                placeholder={translate('search.maxPrice')}
+              />
+            </View>
           </View>
         </View>
-      </View>
+      </ScrollWhenTight>
       <PickerFooter
         resetLabel={translate('search.area.reset')}
         onReset={() => {

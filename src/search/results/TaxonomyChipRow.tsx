@@ -40,12 +40,7 @@ function FacetChip({ placeholder, options, selectedId, onSelect }: FacetChipProp
         selected={selected !== undefined}
         onPress={() => setIsOpen(true)}
       />
-      <DropdownMenu
-        scrollable
-        visible={isOpen}
-        label={placeholder}
-        onClose={() => setIsOpen(false)}
-      >
+      <DropdownMenu visible={isOpen} label={placeholder} onClose={() => setIsOpen(false)}>
         <MenuRow
           label={translate('search.all')}
           selected={selectedId === null}

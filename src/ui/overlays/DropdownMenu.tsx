@@ -29,7 +29,6 @@ type DropdownMenuProps = {
   top?: number;
   label?: string;
   role?: 'menu' | 'dialog';
-  scrollable?: boolean;
   testID?: string;
   backdropTestID?: string;
   panelStyle?: StyleProp<ViewStyle>;
@@ -43,7 +42,6 @@ export function DropdownMenu({
   top = 0,
   label,
   role = 'menu',
-  scrollable = false,
   testID,
   backdropTestID,
   panelStyle,
@@ -95,7 +93,7 @@ export function DropdownMenu({
             panelStyle,
           ]}
         >
-          {scrollable ? (
+          {role === 'menu' ? (
             <ScrollView keyboardShouldPersistTaps="handled">{children}</ScrollView>
           ) : (
             children
