@@ -104,7 +104,8 @@ export function Button({
           maxWidth: '100%',
           borderRadius: Radius.pill,
           backgroundColor: theme[fill],
-          borderColor: theme.border,
+          // The plain border is lost on the dark cards on which these buttons mostly stand.
+          borderColor: theme.borderHover,
           borderWidth,
         },
         box,
