@@ -1,5 +1,6 @@
 import { Platform } from 'react-native';
 
+import './page-scrolling';
 import { Colors } from './tokens';
 
 const STYLES = `
