@@ -5,7 +5,13 @@ type ByState<Entry> = Record<string, Entry>;
 export const NAMES: ByState<Record<string, string>> = {
   'Baja California': { Tecolots: 'Tecolotes' },
   Chiapas: { Tuxtla: 'Tuxtla Gutiérrez', Comalapa: 'Frontera Comalapa' },
-  Chihuahua: { Juárez: 'Ciudad Juárez', Cuauhtémoc: 'Ciudad Cuauhtémoc' },
+  Chihuahua: {
+    Juárez: 'Ciudad Juárez',
+    Cuauhtémoc: 'Ciudad Cuauhtémoc',
+    // The source has a smaller place of the plain name elsewhere.
+    'José Mariano Jiménez': 'Jiménez',
+    'Manuel Ojinaga': 'Ojinaga',
+  },
   'Ciudad de México': {
     'Mexico City': 'Ciudad de México',
     'Gustavo Adolfo Madero': 'Gustavo A. Madero',
@@ -144,19 +150,17 @@ export const STATES: ByState<Record<string, string>> = {
     'Santa Ana Tlachiahualpa': 'Estado de México',
   },
   Puebla: { 'Huautla de Jiménez': 'Oaxaca' },
-  Veracruz: { Cosolapa: 'Oaxaca', 'San Pedro Tlanixco': 'Estado de México' },
+  Veracruz: {
+    Cosolapa: 'Oaxaca',
+    'San Pedro Tlanixco': 'Estado de México',
+    'Villa Lázaro Cárdenas': 'Puebla',
+  },
 };
 
 /** Second entries of a town under another spelling, and what is no town. */
 export const LEFT_OUT: ByState<string[]> = {
   'Baja California': ['Ciudad Coahuila (Kilómetro Cincuenta y Siete)'],
-  Chihuahua: [
-    'Ascención',
-    'José Mariano Jiménez',
-    'Manuel Ojinaga',
-    'Valentín Gómez Farías',
-    'Ampliación Colonia Lázaro Cárdenas',
-  ],
+  Chihuahua: ['Ascención', 'Valentín Gómez Farías', 'Ampliación Colonia Lázaro Cárdenas'],
   Coahuila: ['Coyote'],
   'Estado de México': [
     'Colonia Lindavista',
