@@ -47,11 +47,22 @@ export function parseComparison(column: string, text: string): Condition {
   return { column, negated: not !== undefined, operator, value };
 }
 
+/** Deeper brackets would overflow a stack, here or in the database. */
+export const MAX_DEPTH = 100;
+
 /** Reads the brackets of "or" and "and": "(a.eq.1,and(b.lt.2,c.is.null))". */
-export function parseLogic(join: 'and' | 'or', negated: boolean, text: string): Condition {
+export function parseLogic(
+  join: 'and' | 'or',
+  negated: boolean,
+  text: string,
+  depth = 0,
+): Condition {
+  if (depth > MAX_DEPTH) throw unreadable(text);
   const conditions = splitList(text).map((part): Condition => {
     const [, not, innerJoin, inner] = /^(not\.)?(and|or)(\(.*\))$/s.exec(part) ?? [];
-    if (inner) return parseLogic(innerJoin as 'and' | 'or', not !== undefined, inner);
+    if (inner) {
+      return parseLogic(innerJoin as 'and' | 'or', not !== undefined, inner, depth + 1);
+    }
     const [, column, rest] = /^([^.]+)\.(.*)$/s.exec(part) ?? [];
     if (!column || !rest) throw unreadable(text);
     const comparison = parseComparison(column, rest);

@@ -1,6 +1,6 @@
 import { lookUp } from '../http';
 import { ApiError, NotSupported } from './errors';
-import { parseComparison, parseLogic, type Condition } from './filters';
+import { MAX_DEPTH, parseComparison, parseLogic, type Condition } from './filters';
 
 type Order = { column: string; direction: string };
 
@@ -47,7 +47,8 @@ const unreadable = (text: string) =>
 
 type Reader = { text: string; at: number };
 
-function readItems(reader: Reader, selection: Selection) {
+function readItems(reader: Reader, selection: Selection, depth = 0) {
+  if (depth > MAX_DEPTH) throw unreadable(reader.text);
   do {
     const { text, at } = reader;
     const [item, alias, name = '', hints = ''] =
@@ -65,7 +66,7 @@ function readItems(reader: Reader, selection: Selection) {
       embed.isInner = words.includes('inner');
       embed.hint = words.find((word) => word !== 'inner' && word !== 'left');
       reader.at++;
-      if (text[reader.at] !== ')') readItems(reader, embed);
+      if (text[reader.at] !== ')') readItems(reader, embed, depth + 1);
       if (text[reader.at++] !== ')') throw unreadable(text);
       selection.embeds.push(embed);
     } else if (next === undefined || next === ',' || next === ')') {

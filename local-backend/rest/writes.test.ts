@@ -117,6 +117,8 @@ test('refusals carry the codes of the hosted project', async () => {
   const expired = signToken({ role: 'authenticated', sub: ana.id, exp: 1 }, backend.jwtSecret);
   const forged = signToken({ role: 'service_role' }, 'another secret');
   const asOwner = signToken({ role: 'postgres' as never }, backend.jwtSecret);
+  const nested = (opening: string, times: number, inner: string) =>
+    `(${opening.repeat(times)}${inner}${')'.repeat(times + 1)}`;
   const cases: [path: string, key: string, status: number, code: string | undefined][] = [
     ['profiles?select=id', expired, 401, 'PGRST303'],
     ['profiles?select=id', forged, 401, 'PGRST301'],
@@ -135,6 +137,13 @@ test('refusals carry the codes of the hosted project', async () => {
     ['cities?id=is.constructor', backend.anonKey, 400, 'PGRST100'],
     ['cities?order=id.constructor', backend.anonKey, 400, 'PGRST100'],
     ['cities?id=constructor.1', backend.anonKey, 501, 'not_supported'],
+    [`cities?or=${nested('and(', 3000, 'id.gt.1')}`, backend.anonKey, 400, 'PGRST100'],
+    [
+      `cities?select=${nested('listings(', 1500, 'id').slice(1, -1)}`,
+      backend.anonKey,
+      400,
+      'PGRST100',
+    ],
     ['%E0?select=id', backend.anonKey, 404, 'PGRST205'],
     ['cities?select=id::text', backend.anonKey, 501, 'not_supported'],
     ['cities?name=fts.oaxaca', backend.anonKey, 501, 'not_supported'],
