@@ -45,6 +45,11 @@ language sql immutable parallel safe set search_path = ''
 return btrim(regexp_replace(
   lower(extensions.unaccent('extensions.unaccent'::regdictionary, p_text)), '\s+', ' ', 'g'));
 
+-- Normal text, each word between two spaces and without the punctuation at its ends.
+create function private.search_words(p_text text) returns text
+language sql immutable parallel safe set search_path = ''
+return regexp_replace(' ' || private.norm(p_text) || ' ', '[!-/:-@\[-`{-~]* [!-/:-@\[-`{-~ ]*', ' ', 'g');
+
 -- Whether anything of a text can be seen: not only spaces, fillers and marks without width.
 create function private.is_visible(p_text text) returns boolean
 language sql immutable parallel safe set search_path = ''

@@ -1,12 +1,44 @@
--- The words of a search as patterns that each must occur in listings.search_text; the rarest, longest one first.
-create function private.search_patterns(p_query text) returns text[]
+-- The words of a search, the rarest, longest one first, each as a row of patterns for private.has_words: the
+-- word itself and for a plural its singulars. As whole words they also have their plurals; else the word
+-- may stand within another one.
+create function private.search_patterns(p_query text, p_as_whole_words boolean default false) returns text[]
 language sql immutable parallel safe set search_path = ''
-return array(
-  select '%' || replace(replace(replace(word, '\', '\\'), '%', '\%'), '_', '\_') || '%'
-  from unnest((string_to_array(private.norm(left(p_query, 200)), ' '))[1:8]) as word
-  where word <> ''
-  order by char_length(word) desc, word
-);
+return coalesce((
+  select array_agg(
+    array[
+      case when p_as_whole_words then '% ' || word || ' %' else '%' || word || '%' end,
+      '% ' || case when is_plural then left(word, -1) when p_as_whole_words then word || 's' end || ' %',
+      '% ' || case
+        when is_plural and word like '%ces' then left(word, -3) || 'z'
+        when is_plural and word like '%es' then left(word, -2)
+        when p_as_whole_words and not is_plural then word || 'es'
+      end || ' %'
+    ]
+    order by char_length(word) desc, word
+  )
+  from (
+    select replace(replace(replace(word, '\', '\\'), '%', '\%'), '_', '\_') as word, word ~ '...s$' as is_plural
+    from (select left(p_query, 200) as query) as typed,
+      -- Nothing but punctuation is looked for as it is: without words everything would match.
+      unnest((string_to_array(
+        coalesce(nullif(btrim(private.search_words(query)), ''), private.norm(query)), ' '))[1:8]) as word
+    where word <> ''
+  ) as words
+), '{}');
+
+-- Whether one pattern of each row occurs in a text.
+-- No search_path: with one it isn't inlined, and no index serves it.
+create function private.has_words(p_text text, p_patterns text[]) returns boolean
+language sql immutable parallel safe
+return (p_patterns[1][1] is null
+    or p_text like p_patterns[1][1] or p_text like p_patterns[1][2] or p_text like p_patterns[1][3])
+  and (p_patterns[2][1] is null or p_text like any (p_patterns[2:2]))
+  and (p_patterns[3][1] is null or p_text like any (p_patterns[3:3]))
+  and (p_patterns[4][1] is null or p_text like any (p_patterns[4:4]))
+  and (p_patterns[5][1] is null or p_text like any (p_patterns[5:5]))
+  and (p_patterns[6][1] is null or p_text like any (p_patterns[6:6]))
+  and (p_patterns[7][1] is null or p_text like any (p_patterns[7:7]))
+  and (p_patterns[8][1] is null or p_text like any (p_patterns[8:8]));
 
 -- Tells people whose saved search finds a new listing.
 create function private.announce_to_saved_searches(p_listing_id uuid) returns void
@@ -34,7 +66,7 @@ begin
         search.radius_km is null or search.lat is null or search.lng is null
         or private.distance_m(search.lat, search.lng, listing.lat, listing.lng) <= search.radius_km * 1000
       )
-      and (search.query is null or listing.search_text like all (private.search_patterns(search.query)))
+      and private.has_words(listing.search_text, private.search_patterns(search.query))
     where listing.id = p_listing_id
     order by search.id
     for no key update of search  -- in one order, or two publications at once deadlock

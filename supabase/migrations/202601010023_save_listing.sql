@@ -43,7 +43,7 @@ $$;
 create function private.listing_search_text(p_listing public.listings) returns text
 language sql stable set search_path = ''
 begin atomic
-  select private.norm(coalesce(p_listing.title, '')) || E'\n' || private.norm(concat_ws(' ',
+  select private.search_words(coalesce(p_listing.title, '')) || E'\n' || private.search_words(concat_ws(' ',
     p_listing.description,
     p_listing.brand_other,
     (select name_es from public.brands where id = p_listing.brand_id),

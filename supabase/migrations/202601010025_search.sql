@@ -23,7 +23,7 @@ end;
 
 -- What a search asks for; null leaves a thing open.
 create type private.search_filter as (
-  patterns       text[],  -- every one must match
+  patterns       text[],  -- see private.has_words
   any_patterns   text[],  -- one of them must match
   category_id    int,
   subcategory_id int,
@@ -45,8 +45,7 @@ begin atomic
   select listing.*
   from public.listings as listing
   where status = 'active'
-    and (p.patterns[1] is null or listing.search_text like p.patterns[1])
-    and (p.patterns[2] is null or listing.search_text like all (p.patterns))
+    and private.has_words(listing.search_text, p.patterns)
     and (p.any_patterns is null or listing.search_text like any (p.any_patterns))
     and (p.category_id is null or listing.category_id = p.category_id)
     and (p.subcategory_id is null or listing.subcategory_id = p.subcategory_id)
@@ -156,6 +155,7 @@ declare
   v_filter private.search_filter;
   v_image private.image_searches;
   v_image_patterns text[];
+  v_whole_words text[];
   v_total bigint;
   v_ids uuid[];
 begin
@@ -212,13 +212,24 @@ begin
   end if;
 
   if p_sort = 'best' and v_filter.patterns <> '{}' and v_image.id is null then
+    v_whole_words := private.search_patterns(p_query, p_as_whole_words => true);
     -- A common word has many thousands of matches: of each only its place in the order is kept.
     with matches as materialized (
       select id, sort_at,
-        split_part(search_text, E'\n', 1) like all (v_filter.patterns) as in_title,
-        private.flat_ring(p_lat, p_lng, lat, lng) as ring
-      from private.find_listings(v_filter)
-      where id <> all (v_hidden_ids)
+        case
+          when private.has_words(searched_title, v_filter.patterns) is not true then 0
+          when private.has_words(searched_title, v_whole_words) then 2
+          else 1
+        end as in_title,
+        ring
+      from (
+        select id, sort_at,
+          split_part(search_text, E'\n', 1) as searched_title,
+          private.flat_ring(p_lat, p_lng, lat, lng) as ring
+        from private.find_listings(v_filter)
+        where id <> all (v_hidden_ids)
+        offset 0  -- or the title would be cut out again for each word
+      ) as found
     )
     select
       array(select id from matches order by in_title desc, ring, sort_at desc, id desc limit v_limit offset v_offset),

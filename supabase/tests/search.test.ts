@@ -51,7 +51,7 @@ test('filters and orders', async () => {
     [{ p_query: 'cazuela', p_sort: 'best' }, 'free bike'],
     [{ p_query: 'bici ruta' }, 'far'],
     [{ p_query: '100%' }, 'blender'],
-    [{ p_query: '%' }, 'blender'],
+    [{ p_query: '%' }, ''],
     [{ p_query: 'l_cuadora' }, ''],
     [{ p_category_id: 2 }, 'far bike'],
     [{ p_subcategory_id: 1 }, 'free blender'],
@@ -75,6 +75,44 @@ test('filters and orders', async () => {
   for (const [filters, expected] of cases) {
     assert.equal(await search(filters), expected, JSON.stringify(filters));
   }
+});
+
+test('words match whatever their number and punctuation', async () => {
+  const shop = await market.person('Wendy');
+  const titles = {
+    rug: 'Tapete persa',
+    balls: 'Balón de "fútbol", nuevo',
+    lamp: 'Luz cálida (16 W)',
+    phone: 'iPhone 13, 128 GB.',
+    shoes: 'Tenis rojos',
+    camera: 'Cámara réflex',
+    bed: 'Cama individual',
+    pan: 'Sartén 3/4, mantenimiento incluido',
+  };
+  for (const [name, title] of Object.entries(titles)) {
+    ids[name] = await publish(shop, { input: { title } });
+  }
+  const cases: [string, string][] = [
+    ['tapetes', 'rug'],
+    ['BALONES', 'balls'],
+    ['luces', 'lamp'],
+    ['tenis', 'shoes'],
+    ['¿Sartén?', 'pan'],
+    ['"iPhone 13," - 128.', 'phone'],
+    ['futbol balones nuevos', 'balls'],
+    ['cama', 'bed camera'],
+    ['rojo tenis', 'shoes'],
+  ];
+  for (const [p_query, expected] of cases) {
+    assert.equal(await search({ p_query, p_sort: 'best' }), expected, p_query);
+    const found = await market.sql(
+      `select count(*)::int from listings
+       where seller_id = $1 and private.has_words(search_text, private.search_patterns($2))`,
+      [shop.id, p_query],
+    );
+    assert.deepEqual(found, [{ count: expected.split(' ').length }]);
+  }
+  await shop.rows(`update listings set status = 'deleted' where seller_id = $1`, [shop.id]);
 });
 
 test('a card has everything that the app draws, for guests too', async () => {
@@ -272,14 +310,18 @@ describe('in a full market', () => {
     }
   });
 
-  test('the best matches of a word have it in the title, then are near, then new', async () => {
+  test('the best matches have the words in the title, whole ones first, then are near, then new', async () => {
     await market.sql(
-      `update listings set search_text = case when price_mxn < 3 then E'silla roble\\n' else E'silla\\nroble' end
+      `update listings set search_text = case
+         when price_mxn < 3 then E' sillas roble \\n '
+         when price_mxn < 6 then E' sillar roble \\n '
+         else E' silla \\n roble '
+       end
        where title = 'Silla' and price_mxn < 12`,
     );
     const whole = await market.sql(
       `select id from listings where title = 'Silla' and price_mxn < 12
-       order by price_mxn >= 3, width_bucket(private.distance_m(17.07, -96.72, lat, lng), '{1e4,3e4,1e5}'),
+       order by price_mxn >= 3, price_mxn >= 6, width_bucket(private.distance_m(17.07, -96.72, lat, lng), '{1e4,3e4,1e5}'),
          sort_at desc, id desc`,
     );
     const read: { id: string }[] = [];
