@@ -125,6 +125,8 @@ export function ListingFormShell({ ref, locked, bar, children }: ListingFormShel
                   ref={(view) => void rowViews.current.set(key, view)}
                   collapsable={false}
                   pointerEvents={locked ? 'none' : 'auto'}
+                  // Keys too; but the button that saves keeps the focus.
+                  {...{ inert: locked && key !== 'desktop-submit' }}
                 >
                   {row}
                 </View>

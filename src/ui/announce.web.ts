@@ -1,0 +1,17 @@
+let region: HTMLElement | undefined;
+
+function addRegion() {
+  const added = document.createElement('div');
+  added.setAttribute('aria-live', 'assertive');
+  added.style.cssText =
+    'position:absolute;width:1px;height:1px;overflow:hidden;clip-path:inset(50%)';
+  return document.body.appendChild(added);
+}
+
+/** Has a screen reader say what isn't shown. */
+export function announce(text: string) {
+  const heard = (region ??= addRegion());
+  heard.textContent = '';
+  // A region speaks of what changes after it was there.
+  setTimeout(() => (heard.textContent = text), 100);
+}
