@@ -33,6 +33,7 @@ export function CityField() {
       searchable
       searchValue={search}
       searchPlaceholder={placeholder}
+      noMatches={translate('location.noCityResults')}
       onSearchChange={setSearch}
       options={useCityOptions(search)}
       value={cityId ?? null}

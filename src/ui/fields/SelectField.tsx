@@ -177,7 +177,8 @@ export function SelectField<Id extends SelectOptionId>({
       onClose={() => setIsOpen(false)}
       onDismiss={reportPendingChange}
       title={placeholder}
-      size={sheetSize}
+      // The field must not sink below the keyboard while the rows grow fewer.
+      size={list.searchable ? 'full' : sheetSize}
       avoidKeyboard={list.searchable}
       backdropTestID="select-backdrop"
     >

@@ -34,6 +34,8 @@ export type SelectOptionsListProps<Id extends SelectOptionId = SelectOptionId> =
   searchValue?: string;
   onSearchChange?: (text: string) => void;
   searchPlaceholder?: string;
+  /** Stands in place of the rows when a search finds none. */
+  noMatches?: string;
   pinnedOptions?: SelectOption<Id>[];
   pinnedLabel?: string;
   pinnedIcon?: IconName;
@@ -162,6 +164,7 @@ export function SelectOptionsList<Id extends SelectOptionId>({
   searchValue,
   onSearchChange,
   searchPlaceholder,
+  noMatches,
   pinnedOptions = [],
   pinnedLabel,
   pinnedIcon,
@@ -225,6 +228,17 @@ export function SelectOptionsList<Id extends SelectOptionId>({
             keyExtractor={(option) => String(option.id)}
             renderItem={({ item }) => row(item)}
             ListHeaderComponent={header || null}
+            ListEmptyComponent={
+              searchValue && noMatches ? (
+                <Text
+                  role="status"
+                  color="textSecondary"
+                  style={{ padding: Space.xl, textAlign: 'center' }}
+                >
+                  {noMatches}
+                </Text>
+              ) : null
+            }
             style={[{ flexShrink: 1 }, style]}
           />
         )}

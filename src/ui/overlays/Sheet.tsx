@@ -15,8 +15,8 @@ export type SheetProps = {
   title?: string;
   onBack?: () => void;
   hideClose?: boolean;
-  /** A tall sheet takes at least half the window. */
-  size?: 'auto' | 'tall';
+  /** A tall sheet takes at least half the window, a full one always all that a sheet may take. */
+  size?: 'auto' | 'tall' | 'full';
   avoidKeyboard?: boolean;
   /** An adaptive sheet is a centred card on wide windows. */
   anchor?: 'bottom' | 'adaptive';

@@ -19,6 +19,7 @@ import { OPENING, useWindowProgress } from './window-motion';
 const SHEET_WIDTH = 520;
 const CARD_WIDTH = 420;
 const MAX_HEIGHT_SHARE = 0.85;
+const LEAST_HEIGHT = { auto: undefined, tall: '50%', full: `${MAX_HEIGHT_SHARE * 100}%` } as const;
 
 function Grabber() {
   const { backgroundSelected } = useTheme();
@@ -152,7 +153,7 @@ export function SheetWindow({
                 : {
                     maxWidth: SHEET_WIDTH,
                     maxHeight: `${MAX_HEIGHT_SHARE * 100}%`,
-                    minHeight: size === 'tall' ? '50%' : undefined,
+                    minHeight: LEAST_HEIGHT[size],
                     borderTopLeftRadius: Radius.lg,
                     borderTopRightRadius: Radius.lg,
                     padding: Space.lg,
