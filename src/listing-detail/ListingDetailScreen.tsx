@@ -32,7 +32,9 @@ function ListingVisit({ id }: { id?: string }) {
   const viewerId = useUserId();
   const detail = useListing(id);
   const { data } = detail;
-  const listing = data && hasCompleteListing(data) ? data : undefined;
+  // Its seller can still read it, but there is nothing left to do with it.
+  const isDeleted = data?.status === 'deleted' && data.seller_id === viewerId;
+  const listing = data && !isDeleted && hasCompleteListing(data) ? data : undefined;
   const surroundings = useSurroundings(id, data?.seller_id);
   const [isSharing, setIsSharing] = useState(false);
   useRecordedVisit(id, data?.seller_id);
