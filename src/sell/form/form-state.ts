@@ -22,8 +22,6 @@ const TAXONOMY: ListingField[] = [
 const differingFields = (a: ListingFormValues, b: ListingFormValues) =>
   FIELDS.filter((name) => JSON.stringify(a[name]) !== JSON.stringify(b[name]));
 
-const checkSchema = zodResolver(listingSchema);
-
 export type ListingFormState = ReturnType<typeof createListingFormState>;
 
 /**
@@ -36,12 +34,7 @@ export function createListingFormState(defaults?: ListingPatch) {
   const listeners = new Set<() => void>();
   const notify = () => listeners.forEach((listener) => listener());
 
-  const form = createFormControl({
-    defaultValues: start,
-    // The schema counts blanks, but the backend refuses a title that is nothing else.
-    resolver: (values, context, options) =>
-      checkSchema(values.title.trim() ? values : { ...values, title: '' }, context, options),
-  });
+  const form = createFormControl({ defaultValues: start, resolver: zodResolver(listingSchema) });
   form.subscribe({ formState: { values: true, errors: true }, callback: notify });
 
   const values = (): ListingFormValues => form.getValues();
