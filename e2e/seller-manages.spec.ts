@@ -30,8 +30,6 @@ test('an edit survives a fresh read of the listing and a lost answer, as does de
   await form.choose('Categoría', 'Cómputo', 'Laptops');
   await page.route(SAVE, (route) => route.fetch().then(() => route.abort()), { times: 1 });
   await form.submit.click();
-  await expect(page.getByText('Algo salió mal. Inténtalo de nuevo.')).toBeInViewport();
-  await form.submit.click();
   await expect(page).toHaveURL(`/listing/${id}`);
   await expectOnly({ status: 'active', category_id: 2, subcategory_id: 201, photos: 1 });
 
@@ -42,6 +40,8 @@ test('an edit survives a fresh read of the listing and a lost answer, as does de
   await form.button('Eliminar anuncio').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Eliminar anuncio' }).click();
   await expect(page).toHaveURL('/my-listings');
+  await page.goBack();
+  await expect(page.getByText('Este anuncio ya no está disponible')).toBeVisible();
 });
 
 test('a listing is bumped, shared, and deleted without a word about unsaved edits', async ({

@@ -2,11 +2,19 @@ import { Editor } from './support/editor';
 import { BROKEN_FILE, cameraPhoto, halfOf, look } from './support/photo-files';
 import { watchRedraws } from './support/redraws';
 import { hold } from './support/requests';
-import { openForm, photoUrl, SAVE, smallPhoto, UPLOAD } from './support/selling';
+import {
+  loseNetworkAfterSave,
+  openForm,
+  photoUrl,
+  SAVE,
+  smallPhoto,
+  UPLOAD,
+} from './support/selling';
 import { expect, test } from './support/test';
 
 test.setTimeout(120_000);
 
+const NO_ANSWER = 'Revisa tu conexión e inténtalo de nuevo.';
 const NO_UPLOAD = 'No se pudieron subir las fotos. Inténtalo de nuevo.';
 
 test('a guest is asked to log in', async ({ page }) => {
@@ -107,9 +115,37 @@ test('a draft keeps the form as it stood; what is given up leaves nothing', asyn
   await page.getByText('Borrador sin título').click();
   await expect(form.field('Precio (MXN)')).toHaveValue('99999999');
   await form.fillIn({ title: 'Teléfono' });
+  await loseNetworkAfterSave(page);
   await form.submit.click();
+  await expect(page.getByText(NO_ANSWER)).toBeInViewport({ timeout: 30_000 });
+  await page.context().setOffline(false);
   await form.published();
   await expectOnly({ status: 'active', title: 'Teléfono', photos: 2 });
+});
+
+test('a new listing that went live unseen is no secret to whoever goes on, or leaves', async ({
+  page,
+  preview,
+}) => {
+  const { form, listings } = await openForm(page, preview);
+  await form.fillIn({ title: 'Teléfono' });
+  await form.uploadsEnd();
+  await loseNetworkAfterSave(page);
+  await form.submit.click();
+  await expect(page.getByText(NO_ANSWER)).toBeInViewport({ timeout: 30_000 });
+  await form.field('Título').press('End');
+  await page.keyboard.type(' azul');
+  await page.context().setOffline(false);
+  await expect(page.getByText('Este anuncio ya está publicado.')).toBeInViewport();
+
+  await loseNetworkAfterSave(page);
+  await form.submit.click();
+  await expect(page.getByText(NO_ANSWER)).toBeInViewport({ timeout: 30_000 });
+  await form.button('Cerrar').click();
+  await form.button('Salir sin guardar').click();
+  await page.context().setOffline(false);
+  await expect(page.getByText('Tu anuncio sí se guardó')).toBeVisible();
+  expect(await listings()).toMatchObject([{ status: 'active', title: 'Teléfono azul' }]);
 });
 
 test('leaving while an edited photo waits for its turn still posts all of it', async ({
@@ -173,7 +209,9 @@ test('a refused listing is kept as a draft; one that lacks a photo keeps its for
   await page.route(UPLOAD, (route) => route.abort());
   await form.addPhotos(await smallPhoto());
   await form.submit.click();
-  await expect(page.getByText(NO_UPLOAD)).toBeInViewport({ timeout: 30_000 });
+  await expect(page.getByText(`${NO_UPLOAD} Borrador guardado.`)).toBeInViewport({
+    timeout: 30_000,
+  });
   await expect(form.photos).toHaveCount(2);
 
   await page.unroute(UPLOAD);

@@ -125,3 +125,15 @@ export const photoUrl = ({ backend }: Preview, path: string) => `${backend.url}/
 
 export const UPLOAD = /storage\/v1\/object\/upload/;
 export const SAVE = /rpc\/save_listing/;
+
+/** The next save arrives, but the network is gone before its answer is there. */
+export const loseNetworkAfterSave = (page: Page) =>
+  page.route(
+    SAVE,
+    async (route) => {
+      await route.fetch();
+      await page.context().setOffline(true);
+      await route.abort();
+    },
+    { times: 1 },
+  );

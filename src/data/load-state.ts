@@ -23,3 +23,13 @@ export function whileOnline(fetching: Promise<unknown>) {
     if (!onlineManager.isOnline()) end();
   });
 }
+
+export const whenOnline = () =>
+  new Promise<void>((resolve) => {
+    if (onlineManager.isOnline()) return resolve();
+    const unsubscribe = onlineManager.subscribe((isOnline) => {
+      if (!isOnline) return;
+      unsubscribe();
+      resolve();
+    });
+  });

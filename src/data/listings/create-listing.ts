@@ -1,10 +1,11 @@
 import { supabase } from '@/data/backend';
+import { matchErrorCode } from '@/data/backend/error-codes';
 import { normalizeSortOrder } from '@/data/format';
 import { deleteMediaObjects } from '@/data/media/delete';
 import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 
 import type { ListingInput, MeetupPlaceInput } from './form';
-import { saveListing, type PhotoRowInput } from './save-listing';
+import { saveListing, type PhotoRowInput, type SavedListing } from './save-listing';
 
 /** The uploads of the new-listing screen, as far as saving the listing relies on them. */
 export type ListingUploads = {
@@ -26,8 +27,6 @@ type CreateListingRequest = {
   activate?: boolean;
 };
 
-type CreatedListing = { listingId: string; activated: boolean };
-
 /** The listing could not be published, but lives on as a draft with the photos that were stored. */
 export class ListingKeptAsDraftError extends Error {
   override name = 'ListingKeptAsDraftError';
@@ -48,29 +47,21 @@ function messageOf(reason: unknown): string {
   return typeof message === 'string' ? message : String(reason);
 }
 
-/** What the server holds, whatever became of its answers. */
-async function readStatus(listingId: string): Promise<string | undefined> {
-  const { data, error } = await supabase
-    .from('listings')
-    .select('status')
-    .eq('id', listingId)
-    .maybeSingle();
-  return error ? undefined : (data?.status ?? 'gone');
-}
+/** It is live, or may be: neither is taken back. */
+const mayBeLive = (error: unknown) =>
+  matchErrorCode(error, { save_unanswered: true, listing_is_not_draft: true }) ?? false;
 
 async function rollBack(listingId: string, photos: PhotoRowInput[], uploads: ListingUploads) {
-  const { error } = await supabase.rpc('delete_unpublished_listing', { p_listing_id: listingId });
-  // What can't be taken back serves the next attempt.
-  if (error) return;
+  await supabase.rpc('delete_unpublished_listing', { p_listing_id: listingId });
+  const left = await supabase.from('listings').select('id').eq('id', listingId).maybeSingle();
+  // The next attempt goes on with what is still there: a new listing might be the same thing twice.
+  if (left.error || left.data) return;
   await deleteMediaObjects(
     'listing',
     photos.map((photo) => photo.storage_path),
   );
   uploads.reset();
 }
-
-/** Listings whose publishing ended without anybody being able to tell how. */
-const perhapsPublished = new Set<string>();
 
 export const createListing = (request: CreateListingRequest) =>
   request.uploads.during(() => saveNewListing(request));
@@ -81,56 +72,37 @@ async function saveNewListing({
   photos,
   uploads,
   activate = true,
-}: CreateListingRequest): Promise<CreatedListing> {
+}: CreateListingRequest): Promise<SavedListing> {
   const listingId = await uploads.ensureDraftListing();
-  async function save(rows: PhotoRowInput[], isPublishing: boolean) {
+  async function save(rows: PhotoRowInput[], how: { input: ListingInput; activate: boolean }) {
     const detached = await saveListing({
+      ...how,
       listingId,
-      input,
       meetupPlaces,
       photos: normalizeSortOrder(rows),
-      activate: isPublishing,
     });
     void deleteMediaObjects('listing', detached);
   }
 
-  let isSaveSent = false;
   try {
-    const rows = await uploads.settle(photos);
-    isSaveSent = true;
-    await save(rows, activate);
+    await save(await uploads.settle(photos), { input, activate });
     uploads.release();
-    const activated =
-      activate || (perhapsPublished.has(listingId) && (await readStatus(listingId)) === 'active');
-    return { listingId, activated };
+    return { listingId, activated: activate };
   } catch (reason) {
     const stored = uploads.uploadedRows(photos);
-    const isKept =
-      activate &&
-      stored.length > 0 &&
-      (await save(stored, false).then(
-        () => true,
-        () => false,
-      ));
-
-    const status = isSaveSent ? await readStatus(listingId) : 'draft';
-    if (isSaveSent && (status === 'draft' || status === 'gone')) perhapsPublished.delete(listingId);
-    // An earlier attempt may have published it: only what was sent now counts as saved.
-    if (status === 'active' && (isKept || !perhapsPublished.has(listingId))) {
-      // Only the answer was lost: the listing is live.
-      uploads.release();
-      return { listingId, activated: true };
+    let failure = reason;
+    if (activate && stored.length > 0 && !mayBeLive(reason)) {
+      // Named draft values, even none, are refused by a listing that is live already.
+      const asDraft = { input: { ...input, draft_values: null }, activate: false };
+      failure = await save(stored, asDraft).catch((error: unknown) => error);
+      if (!failure) {
+        const lacksPhotos = stored.length < Math.min(photos.length, MAX_LISTING_PHOTOS);
+        if (!lacksPhotos) uploads.release();
+        throw new ListingKeptAsDraftError(listingId, reason, lacksPhotos);
+      }
     }
-    if (isKept) {
-      const lacksPhotos = stored.length < Math.min(photos.length, MAX_LISTING_PHOTOS);
-      if (!lacksPhotos) uploads.release();
-      throw new ListingKeptAsDraftError(listingId, reason, lacksPhotos);
-    }
-    if (activate && status === undefined) perhapsPublished.add(listingId);
-    // While nobody can tell whether it was saved, the next attempt goes on with the same listing:
-    // a new one might put the same thing up twice.
-    if (status !== undefined && !perhapsPublished.has(listingId))
-      await rollBack(listingId, stored, uploads);
+    if (mayBeLive(failure)) throw failure;
+    await rollBack(listingId, stored, uploads);
     throw reason;
   }
 }

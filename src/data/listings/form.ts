@@ -24,6 +24,7 @@ const meetupPlaceSchema = z.object({
 const fieldsSchema = z.object({
   title: z
     .string()
+    .trim()
     .min(3, message('listing.errors.titleLength'))
     .max(80, message('listing.errors.titleLength')),
   description: z.string().max(2000),
@@ -130,7 +131,7 @@ export type ListingInput = {
   offers_in_person: boolean;
   offers_shipping: boolean;
   city_id: number | null;
-  draft_values?: ListingDraftValues;
+  draft_values?: ListingDraftValues | null;
 };
 
 /** What publishing saves, from values that passed the rules. */

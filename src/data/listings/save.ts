@@ -12,11 +12,11 @@ import { invalidateProfileOverview, listingKeys, myListingKeys } from '@/data/qu
 import { createListing, ListingKeptAsDraftError } from './create-listing';
 import { LAST_DEFAULTS_KEY, listingDetailQueryOptions } from './detail';
 import type { ListingInput, MeetupPlaceInput } from './form';
-import { saveListing, type PhotoRowInput } from './save-listing';
+import { saveListing, UnansweredSaveError, type PhotoRowInput } from './save-listing';
 
-export { ListingKeptAsDraftError };
+export { ListingKeptAsDraftError, UnansweredSaveError };
 export type { ListingUploads } from './create-listing';
-export type { PhotoRowInput } from './save-listing';
+export type { PhotoRowInput, SavedListing } from './save-listing';
 
 const UPLOADS_AT_ONCE = 3;
 const BUMP_INTERVAL_MS = 86_400_000;
@@ -24,7 +24,14 @@ const BUMP_INTERVAL_MS = 86_400_000;
 /** What shows a listing of one's own is read again. */
 function refreshListing(cache: QueryClient, listingId: string) {
   void cache.invalidateQueries({ queryKey: listingKeys.detail(listingId) });
+  void invalidateProfileOverview(cache);
   return cache.invalidateQueries({ queryKey: myListingKeys.all });
+}
+
+/** A save without an answer shows as soon as it is known to be there. */
+function refreshWhenKnown(cache: QueryClient, error: unknown) {
+  if (!(error instanceof UnansweredSaveError)) return;
+  void error.outcome.then((saved) => saved && refreshListing(cache, saved.listingId));
 }
 
 /** Publishes a new listing, or saves it as a draft. */
@@ -42,6 +49,7 @@ export function useCreateListing() {
     onError(error) {
       // The person is sent to the drafts next, and must find this one there.
       if (error instanceof ListingKeptAsDraftError) void refreshListing(cache, error.listingId);
+      refreshWhenKnown(cache, error);
     },
   });
 }
@@ -99,10 +107,10 @@ export function useSaveListing() {
   const cache = useQueryClient();
   return useMutation({
     mutationFn: saveEditedListing,
-    // Also after a failure: perhaps only the answer was lost.
-    onSettled(_data, _error, { listingId }) {
+    // After a failure too: another device may have changed the listing.
+    onSettled(_data, error, { listingId }) {
       void refreshListing(cache, listingId);
-      void invalidateProfileOverview(cache);
+      refreshWhenKnown(cache, error);
     },
   });
 }
@@ -124,10 +132,7 @@ export function useUpdateListing() {
   const cache = useQueryClient();
   return useMutation({
     mutationFn: updateListing,
-    onSettled(_data, _error, { id }) {
-      void refreshListing(cache, id);
-      void invalidateProfileOverview(cache);
-    },
+    onSettled: (_data, _error, { id }) => void refreshListing(cache, id),
   });
 }
 

@@ -11,6 +11,8 @@ export type ListingContent = {
   input: ListingInput;
   meetupPlaces: MeetupPlaceInput[];
   photos: LocalImage[];
+  /** Whether the form still says the same. */
+  isLatest: () => boolean;
 };
 
 export type DraftReason = 'button' | 'exit';

@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { AccessibilityInfo, Keyboard } from 'react-native';
+import { Keyboard } from 'react-native';
 
 import { toListingDraftInput, toListingInput, toMeetupPlaceInputs } from '@/data/listings/form';
 import type { LocalImage } from '@/data/media/local-image';
+import { announce } from '@/ui/announce';
 import { hapticError } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useExitGuard } from '@/ui/overlays/useExitGuard';
@@ -37,25 +38,32 @@ export function useListingFormRuntime(
   const [pending, setPending] = useState<PendingAction>();
   const isRunning = useRef(false);
 
+  // Another device has taken it out of the listing: its file is gone.
+  const isLost = ({ storagePath }: LocalImage) =>
+    storagePath && !initialPhotos.some((photo) => photo.storagePath === storagePath);
+  if (ownPhotos?.some(isLost)) setOwnPhotos(ownPhotos.filter((photo) => !isLost(photo)));
+
   const photos = ownPhotos ?? initialPhotos;
+  const latestPhotos = useRef(photos);
   const hasPhotos = photos.length > 0;
   const hasChangedValues = useFormReading((state) => state.hasChanges());
   const hasChanges = hasChangedValues || urisOf(photos) !== urisOf(initialPhotos);
 
   const tellHost = useEffectEvent(() => host.onPhotosPicked?.(photos));
-  useEffect(() => void tellHost(), [photos]);
+  useEffect(() => {
+    latestPhotos.current = photos;
+    tellHost();
+  }, [photos]);
 
   function changePhotos(changed: LocalImage[]) {
     setOwnPhotos(changed);
     if (changed.length > 0) setIsPhotoMissing(false);
   }
 
-  function announce(sections: ListingSection[]) {
+  function nameMissing(sections: ListingSection[]) {
     hapticError();
     const names = sections.map((section) => translate(sectionLabelKey(section))).join(', ');
-    AccessibilityInfo.announceForAccessibility(
-      translate('listing.progress.announce', { count: sections.length, names }),
-    );
+    announce(translate('listing.progress.announce', { count: sections.length, names }));
     if (sections[0]) jumpTo(sections[0]);
   }
 
@@ -73,7 +81,9 @@ export function useListingFormRuntime(
 
   function contentAs(toInput: typeof toListingInput) {
     const values = form.values();
-    return { input: toInput(values), meetupPlaces: toMeetupPlaceInputs(values), photos };
+    const isLatest = () =>
+      JSON.stringify(form.values()) === JSON.stringify(values) && latestPhotos.current === photos;
+    return { input: toInput(values), meetupPlaces: toMeetupPlaceInputs(values), photos, isLatest };
   }
 
   async function publish() {
@@ -82,7 +92,7 @@ export function useListingFormRuntime(
     if (isValid && hasPhotos) return void run('submit', () => onSubmit(contentAs(toListingInput)));
     setSubmitAttempted(true);
     const completeness = sectionCompleteness(form.values(), hasPhotos);
-    announce(isValid ? ['photos'] : outstandingSections(form.fieldsInError(), completeness));
+    nameMissing(isValid ? ['photos'] : outstandingSections(form.fieldsInError(), completeness));
   }
 
   const saveDraft = (reason: DraftReason) =>
@@ -91,7 +101,7 @@ export function useListingFormRuntime(
   function pressSaveDraft() {
     setIsPhotoMissing(!hasPhotos);
     if (hasPhotos) void saveDraft('button');
-    else announce(['photos']);
+    else nameMissing(['photos']);
   }
 
   useExitGuard(hasChanges && !pending && !isClosing, async () => {

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 
 import { useListing } from '@/data/listings/detail';
 import type { ListingDetail } from '@/data/listings/listing';
-import { useSaveListing } from '@/data/listings/save';
+import { useSaveListing, type SavedListing } from '@/data/listings/save';
 import { hasLoadFailed } from '@/data/load-state';
 import { useAuth } from '@/data/session';
 import { useTranslate } from '@/ui/i18n';
@@ -38,9 +38,9 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
   const router = useRouter();
   const goBack = useGoBack(`/listing/${listing.id}`);
   const { mutateAsync: saveListing } = useSaveListing();
-  const step = useSaveStep(saveFailureMessage);
+  const step = useSaveStep((error, translate) => translate(saveFailureMessage(error)));
   const [progress, setProgress] = useState({ done: 0, total: 0 });
-  const isDraft = listing.status === 'draft';
+  const isDraft = listing.status === 'draft' && !step.isPosted;
   const closeDeleted = () => step.close(() => router.dismissTo('/my-listings'));
 
   // Deleted on another device, or here with the answer lost.
@@ -51,7 +51,12 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
 
   function save(content: ListingContent, activate: boolean, navigate: boolean) {
     const total = content.photos.filter((photo) => !photo.storagePath).length;
-    return step.save(content.photos, async () => {
+    const finish = (saved: SavedListing) => {
+      if (!navigate) return;
+      if (isDraft) step.closeAfterSave(saved);
+      else step.close(goBack);
+    };
+    const attempt = async () => {
       setProgress({ done: 0, total });
       await saveListing({
         ...content,
@@ -60,10 +65,9 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
         activate,
         onPhotoUploaded: (done) => setProgress({ done, total }),
       });
-      if (!navigate) return;
-      if (isDraft) step.closeAfterSave(activate, listing.id);
-      else step.close(goBack);
-    });
+      finish({ listingId: listing.id, activated: activate });
+    };
+    return step.save(content, attempt, finish);
   }
 
   return (

@@ -3,10 +3,10 @@ import { useState } from 'react';
 
 import { useHasDrafts, useLastListingDefaults, useListing } from '@/data/listings/detail';
 import type { ListingDetail } from '@/data/listings/listing';
-import { ListingKeptAsDraftError, useCreateListing } from '@/data/listings/save';
+import { ListingKeptAsDraftError, useCreateListing, type SavedListing } from '@/data/listings/save';
 import { hasLoadFailed } from '@/data/load-state';
 import { useAuth } from '@/data/session';
-import { useTranslate } from '@/ui/i18n';
+import { useTranslate, type Translate } from '@/ui/i18n';
 import { showToast } from '@/ui/overlays/toasts';
 
 import type { ListingContent } from '../form/form-props';
@@ -16,6 +16,12 @@ import { publishFailureMessage, uploadingLabel } from './messages';
 import { ListingFormSkeleton } from './skeletons';
 import { listingToFormValues, photosToCopy } from './stored-listing';
 import { useSaveStep } from './useSaveStep';
+
+function describeFailure(error: unknown, translate: Translate) {
+  const text = translate(publishFailureMessage(error));
+  const isKept = error instanceof ListingKeptAsDraftError;
+  return isKept ? `${text} ${translate('listing.draftSaved')}` : text;
+}
 
 export function NewListingScreen() {
   const { copyFrom } = useLocalSearchParams<{ copyFrom?: string }>();
@@ -43,7 +49,7 @@ function NewListingForm({ copy }: { copy?: ListingDetail }) {
   const { mutateAsync: createListing } = useCreateListing();
   const hasDrafts = useHasDrafts().data;
   const lastDefaults = useLastListingDefaults().data ?? undefined;
-  const step = useSaveStep(publishFailureMessage);
+  const step = useSaveStep(describeFailure);
   const { progress } = uploads;
 
   function showKeptDraft(error: unknown) {
@@ -54,16 +60,19 @@ function NewListingForm({ copy }: { copy?: ListingDetail }) {
       title: translate(publishFailureMessage(error.reason)),
       body: translate('listing.errors.keptAsDraft'),
     });
-    step.closeAfterSave(false, error.listingId);
+    step.closeAfterSave({ listingId: error.listingId, activated: false });
   }
 
   function save(content: ListingContent, activate: boolean, navigate: boolean) {
+    const finish = (saved: SavedListing) => {
+      if (!saved.activated) {
+        showToast({ tone: 'success', title: translate('listing.draftSaved') });
+      }
+      if (navigate) step.closeAfterSave(saved);
+    };
     const attempt = () =>
-      createListing({ ...content, uploads, activate }).then(({ listingId, activated }) => {
-        if (!activated) showToast({ tone: 'success', title: translate('listing.draftSaved') });
-        if (navigate) step.closeAfterSave(activated, listingId);
-      }, showKeptDraft);
-    return uploads.during(() => step.save(content.photos, attempt));
+      createListing({ ...content, uploads, activate }).then(finish, showKeptDraft);
+    return uploads.during(() => step.save(content, attempt, finish));
   }
 
   return (
@@ -72,9 +81,10 @@ function NewListingForm({ copy }: { copy?: ListingDetail }) {
       showTips
       defaultValues={copy ? listingToFormValues(copy) : lastDefaults}
       initialPhotos={copy && photosToCopy(copy)}
-      submitLabel={translate('listing.publish')}
+      submitLabel={translate(step.isPosted ? 'listing.saveChanges' : 'listing.publish')}
       submittingLabel={
-        (progress.active && uploadingLabel(progress, translate)) || translate('listing.publishing')
+        (progress.active && uploadingLabel(progress, translate)) ||
+        (step.isPosted ? undefined : translate('listing.publishing'))
       }
       serverError={step.serverError}
       isClosing={step.isClosing}
@@ -82,7 +92,9 @@ function NewListingForm({ copy }: { copy?: ListingDetail }) {
       onPhotosPicked={uploads.enqueue}
       onDiscard={uploads.discard}
       onSubmit={(content) => save(content, true, true)}
-      onSaveDraft={(content, reason) => save(content, false, reason === 'button')}
+      onSaveDraft={
+        step.isPosted ? undefined : (content, reason) => save(content, false, reason === 'button')
+      }
       onOpenDrafts={hasDrafts ? () => router.push('/drafts') : undefined}
     />
   );

@@ -2,6 +2,8 @@ import { matchErrorCode } from '@/data/backend/error-codes';
 import type { TextKey, Translate } from '@/ui/i18n';
 
 const REFUSALS = {
+  save_unanswered: 'common.loadErrorHint',
+  listing_is_not_draft: 'listing.errors.alreadyPosted',
   rate_limit_listings: 'listing.errors.rateLimited',
   user_suspended: 'moderation.suspended.actionBlocked',
 } as const;

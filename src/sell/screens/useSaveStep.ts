@@ -2,12 +2,18 @@ import { useRouter } from 'expo-router';
 import { useIsFocused } from 'expo-router/react-navigation';
 import { useEffect, useRef, useState } from 'react';
 
+import { matchErrorCode } from '@/data/backend/error-codes';
+import { UnansweredSaveError, type SavedListing } from '@/data/listings/save';
 import { withImagesKept } from '@/data/media/image-uri';
-import type { LocalImage } from '@/data/media/local-image';
-import { useTranslate, type TextKey, type Translate } from '@/ui/i18n';
+import { useTranslate, type Translate } from '@/ui/i18n';
 import { choose } from '@/ui/overlays/dialogs';
+import { showToast } from '@/ui/overlays/toasts';
 
+import type { ListingContent } from '../form/form-props';
 import { useWhenGone } from '../useWhenGone';
+
+type Save = () => Promise<unknown>;
+type Finish = (saved: SavedListing) => void;
 
 const draftLandingPath = (isPublished: boolean, listingId: string) =>
   isPublished ? (`/listing/${listingId}` as const) : '/drafts';
@@ -21,9 +27,9 @@ function warnBeforeUnload() {
 }
 
 /** It can't be dismissed by accident: the seller's work goes with the answer. */
-const askToTryAgain = async (failure: TextKey, translate: Translate) =>
+const askToTryAgain = async (failure: string, translate: Translate) =>
   (await choose({
-    title: translate(failure),
+    title: failure,
     message: translate('listing.exit.discardMessage'),
     confirmLabel: translate('common.retry'),
     altLabel: translate('listing.exit.discard'),
@@ -31,13 +37,15 @@ const askToTryAgain = async (failure: TextKey, translate: Translate) =>
   })) === 'confirm';
 
 /** What the two screens with the form share: a save that outlives them, its failure, and the way out. */
-export function useSaveStep(failureKey: (error: unknown) => TextKey) {
+export function useSaveStep(describe: (error: unknown, translate: Translate) => string) {
   const { translate } = useTranslate();
   const router = useRouter();
   const isFocused = useIsFocused();
-  const [failure, setFailure] = useState<TextKey>();
+  const [failure, setFailure] = useState<unknown>();
+  const [isPosted, setIsPosted] = useState(false);
   const [exit, setExit] = useState<{ go: () => void }>();
   const hasExited = useRef(false);
+  const isSaving = useRef(false);
   const isGone = useRef(false);
   useWhenGone(() => (isGone.current = true));
 
@@ -50,29 +58,59 @@ export function useSaveStep(failureKey: (error: unknown) => TextKey) {
 
   const close = (go: () => void) => setExit({ go });
 
-  async function tryUntilAnswered(attempt: () => Promise<void>) {
+  function fail(error: unknown) {
+    setFailure(error);
+    if (matchErrorCode(error, { listing_is_not_draft: true })) setIsPosted(true);
+  }
+
+  /** For a save whose failure has been read already, though only its answer was lost. */
+  function correct(saved: SavedListing | null, { isLatest }: ListingContent, finish: Finish) {
+    if (!saved || isSaving.current) return;
+    if (isGone.current) {
+      if (saved.activated) showToast({ title: translate('listing.savedAfterAll') });
+    } else if (isLatest()) finish(saved);
+    else fail(saved.activated ? new Error('listing_is_not_draft') : undefined);
+  }
+
+  async function tryUntilAnswered(content: ListingContent, save: Save, finish: Finish) {
     while (true) {
-      const key = await attempt().then(() => undefined, failureKey);
-      if (!key) return true;
-      setFailure(key);
-      if (!isGone.current || !(await askToTryAgain(key, translate))) return false;
+      try {
+        await save();
+        return true;
+      } catch (error) {
+        const outcome = error instanceof UnansweredSaveError ? error.outcome : undefined;
+        fail(error);
+        if (!isGone.current) {
+          void outcome?.then((saved) => correct(saved, content, finish));
+          return false;
+        }
+        if (await outcome) return true;
+        if (!(await askToTryAgain(describe(error, translate), translate))) return false;
+      }
     }
   }
 
   return {
-    serverError: failure && translate(failure),
+    serverError: failure === undefined ? undefined : describe(failure, translate),
+    /** The listing has turned out to be live. */
+    isPosted,
     isClosing: exit !== undefined,
     close,
-    closeAfterSave: (isPublished: boolean, listingId: string) =>
+    closeAfterSave: ({ listingId, activated }: SavedListing) =>
       // Whoever came from the drafts returns to that list instead of getting a second.
       close(() =>
-        router[isPublished ? 'replace' : 'dismissTo'](draftLandingPath(isPublished, listingId)),
+        router[activated ? 'replace' : 'dismissTo'](draftLandingPath(activated, listingId)),
       ),
-    /** Answers whether it was saved. */
-    save(photos: LocalImage[], attempt: () => Promise<void>) {
+    /** Answers whether it was saved. `finish` follows a success that is learnt of only later. */
+    async save(content: ListingContent, save: Save, finish: Finish) {
       setFailure(undefined);
-      const uris = photos.map(({ uri }) => uri);
-      return withImagesKept(uris, () => tryUntilAnswered(attempt)).finally(warnBeforeUnload());
+      isSaving.current = true;
+      const letGo = warnBeforeUnload();
+      const uris = content.photos.map(({ uri }) => uri);
+      return withImagesKept(uris, () => tryUntilAnswered(content, save, finish)).finally(() => {
+        isSaving.current = false;
+        letGo();
+      });
     },
   };
 }

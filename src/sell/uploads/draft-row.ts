@@ -1,7 +1,6 @@
-import { onlineManager } from '@tanstack/react-query';
-
 import { supabase } from '@/data/backend';
 import { throwUnlessAlreadyThere } from '@/data/backend/already-there';
+import { whenOnline } from '@/data/load-state';
 import { deleteMediaObjects } from '@/data/media/delete';
 
 /** The row that a new listing's photos are stored under. Asking twice makes it once. */
@@ -15,16 +14,6 @@ export async function insertDraft(id: string, sellerId: string | null): Promise<
   throwUnlessAlreadyThere(error);
   return id;
 }
-
-const whenOnline = () =>
-  new Promise<void>((resolve) => {
-    if (onlineManager.isOnline()) return resolve();
-    const unsubscribe = onlineManager.subscribe((isOnline) => {
-      if (!isOnline) return;
-      unsubscribe();
-      resolve();
-    });
-  });
 
 /** Deletes a draft and its files as soon as there is a network. The backend sweeps up what fails. */
 export async function abandonDraft(id: string, paths: string[]) {

@@ -4,7 +4,11 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { StrictMode } from 'react';
 
 import { useMyDrafts } from '@/data/listings/detail';
-import { ListingKeptAsDraftError, useCreateListing } from '@/data/listings/save';
+import {
+  ListingKeptAsDraftError,
+  UnansweredSaveError,
+  useCreateListing,
+} from '@/data/listings/save';
 import type { LocalImage } from '@/data/media/local-image';
 import { queryClient } from '@/data/query-client';
 import { listingKeys, myListingKeys } from '@/data/query-keys';
@@ -47,8 +51,8 @@ async function openForm() {
     uploadsEnd: () => waitFor(() => expect(result.current.uploads.progress.active).toBe(false)),
     submit(photos: LocalImage[], change?: { activate?: boolean; title?: string }) {
       const { uploads, create } = result.current;
-      const input = { ...listing.input, title: change?.title ?? 'Silla' };
-      const { activate } = change ?? {};
+      const { activate, title = 'Silla' } = change ?? {};
+      const input = { ...listing.input, title, ...(activate === false && { draft_values: null }) };
       return press(() => create.mutateAsync({ ...listing, input, photos, uploads, activate }));
     },
   };
@@ -196,16 +200,20 @@ describe('publishing', () => {
     await expectOnlyListing('active', 2);
   });
 
-  test('a listing that went live unseen is not called a draft afterwards', async () => {
+  test('a listing that went live unseen is known to be, and takes no draft', async () => {
     const form = await openForm();
     const photos = takePhotos(1);
     form.choose(photos);
     await form.uploadsEnd();
     disturb(SAVE, 'answer-lost');
     disturb(/./, 'cut', Infinity);
-    await form.submit(photos);
+    const failure = await form.submit(photos);
+    expect(failure).toBeInstanceOf(UnansweredSaveError);
     restoreNetwork();
-    expect(await form.submit(photos, { activate: false })).toMatchObject({ activated: true });
+    expect(await (failure as UnansweredSaveError).outcome).toMatchObject({ activated: true });
+    expect(await form.submit(photos, { activate: false })).toMatchObject({
+      message: 'listing_is_not_draft',
+    });
     await expectOnlyListing('active', 1);
   });
 
@@ -228,9 +236,10 @@ describe('publishing', () => {
     );
   });
 
-  test('succeeds when only the answer is lost', async () => {
+  test('succeeds when only the answer is lost, and the first question about it', async () => {
     const form = await openForm();
     disturb(SAVE, 'answer-lost');
+    disturb(/listings\?select=title/, 'cut');
     expect(await form.submit(takePhotos(2))).toMatchObject({ activated: true });
     await expectOnlyListing('active', 2);
   });
@@ -242,7 +251,7 @@ describe('publishing', () => {
     await form.uploadsEnd();
     disturb(SAVE, 'answer-lost');
     disturb(/./, 'cut', Infinity);
-    expect(await form.submit(photos)).toMatchObject({ message: expect.stringMatching(/Network/) });
+    expect(await form.submit(photos)).toBeInstanceOf(UnansweredSaveError);
     restoreNetwork();
     expect(await form.submit(photos)).toMatchObject({ activated: true });
     await expectOnlyListing('active', 2);

@@ -360,6 +360,8 @@ export const en = {
     'You have too many unpublished drafts. Post or delete one to continue.',
   'listing.errors.keptAsDraft':
     "We couldn't post it, but your draft is saved with its photos. Finish it from My listings.",
+  'listing.errors.alreadyPosted': 'This listing is already posted. Save your changes to update it.',
+  'listing.savedAfterAll': 'Your listing was saved after all, and people can see it.',
   'listing.tags.freshToday': 'New today',
   'listing.tags.positivePercent': '{{percent}}%',
   'listing.tags.positiveRate': '{{percent}}% positive',

@@ -368,6 +368,9 @@ export const es = {
     'Tienes demasiados borradores sin publicar. Publica o elimina alguno para seguir.',
   'listing.errors.keptAsDraft':
     'No se pudo publicar, pero guardamos tu borrador con las fotos. Lo terminas desde Mis anuncios.',
+  'listing.errors.alreadyPosted':
+    'Este anuncio ya está publicado. Guarda los cambios para actualizarlo.',
+  'listing.savedAfterAll': 'Tu anuncio sí se guardó y ya se puede ver.',
   'listing.tags.freshToday': 'Nuevo hoy',
   'listing.tags.positivePercent': '{{percent}}%',
   'listing.tags.positiveRate': '{{percent}}% positivas',
