@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import type { CanvasKit } from 'canvaskit-wasm';
-import jsQR from 'jsqr';
 import sharp from 'sharp';
 
 import { arrangeTrade } from './support/deal-calls';
@@ -8,6 +7,7 @@ import { expect, test } from './support/discreet-test';
 import { button } from './support/locators';
 import { logIn } from './support/people';
 import { look } from './support/photo-files';
+import { scanCode } from './support/scan-code';
 import { publishPhotos, saveImage, Viewer } from './support/viewer';
 
 test.describe.configure({ timeout: 120_000 });
@@ -24,14 +24,6 @@ async function openSheet(page: Page, address: string) {
 async function createCard(page: Page) {
   await button(page, 'Crear tarjeta para compartir').click();
   await card(page).waitFor({ timeout: 60_000 });
-}
-
-async function scan(file: Buffer) {
-  const { data, info } = await sharp(file)
-    .ensureAlpha()
-    .raw()
-    .toBuffer({ resolveWithObject: true });
-  return jsQR(new Uint8ClampedArray(data), info.width, info.height)?.data;
 }
 
 test('a guest copies the link and sends it through a messenger', async ({
@@ -116,8 +108,9 @@ test('the card shows the photo and leads to the listing, also as a messenger pas
   const { width, height, color } = await look(file);
   expect([width, height, color(0.5, 0.5)]).toEqual([1080, 1620, 'blue']);
   const passedOn = await sharp(file).resize(540).jpeg({ quality: 75 }).toBuffer();
-  expect(await scan(file)).toBe(preview.app + address);
-  expect(await scan(passedOn)).toBe(preview.app + address);
+  const link = preview.app + address;
+  expect(await scanCode(file)).toEqual([link, link]);
+  expect(await scanCode(passedOn)).toEqual([link, link]);
   // Where a watermark would stand, the paper is bare.
   const corner = sharp(file).extract({ left: 837, top: 1530, width: 216, height: 63 });
   expect(Math.min(...(await corner.raw().toBuffer()))).toBeGreaterThan(235);
@@ -136,7 +129,8 @@ test('a sold listing whose photo is lost still gives a card', async ({ page, pre
   const { file } = await saveImage(page);
   const well = sharp(file).extract({ left: 100, top: 500, width: 100, height: 100 });
   expect(Math.max(...(await well.raw().toBuffer()))).toBeLessThan(160);
-  expect(await scan(file)).toBe(`${preview.app}/listing/${listing.id}`);
+  const link = `${preview.app}/listing/${listing.id}`;
+  expect(await scanCode(file)).toEqual([link, link]);
 });
 
 test('twenty cards and twenty saved photos leave the memory where it was', async ({

@@ -1,4 +1,4 @@
-import { Skia, type SkImage } from '@shopify/react-native-skia';
+import { Skia } from '@shopify/react-native-skia';
 import { create as createQr } from 'qrcode';
 
 import { roundedRect, withFill } from '@/drawing/paint';
@@ -9,9 +9,10 @@ import type { Pen } from './pen';
 
 const { footer, divider } = PosterLayout;
 const FINDER_SIZE = 7;
+const FLOWER = { petals: 9, spread: 13.4, petalRadius: 6.6, heartRadius: 6.8 };
 const DASH = { length: 12, gap: 10, line: 3 };
 
-/** The highest level of error correction makes up for what the icon covers. */
+/** The highest level of error correction makes up for what the mark covers. */
 const encodeQr = (text: string) => createQr(text, { errorCorrectionLevel: 'H' }).modules;
 
 const finderCorners = (size: number) => [
@@ -42,7 +43,27 @@ export function drawDivider({ canvas }: Pen) {
   });
 }
 
-export function drawCode(pen: Pen, url: string, logo: SkImage | null) {
+/**
+ * The flower of the app's icon, in two colours that readers tell apart. In the middle of the code
+ * they look for a dot in a ring, to straighten it by, and would mistake the icon's letter for that.
+ */
+function drawMark(pen: Pen) {
+  pen.fill(onPlate(footer.codeLogo + 16, 22), PosterColors.codePlate);
+  pen.fill(onPlate(footer.codeLogo, 18), PosterColors.band);
+  const { petals, spread, petalRadius, heartRadius } = FLOWER;
+  const { x, y } = onPlate(0, 0).rect;
+  withFill(PosterColors.onBand, (paint) => {
+    for (let petal = 0; petal < petals; petal += 1) {
+      const angle = Math.PI * (1 / 2 + (2 * petal) / petals);
+      const [petalX, petalY] = [x + spread * Math.cos(angle), y + spread * Math.sin(angle)];
+      pen.canvas.drawCircle(petalX, petalY, petalRadius, paint);
+    }
+    pen.canvas.drawCircle(x, y, spread, paint);
+  });
+  pen.fill(onPlate(2 * heartRadius, heartRadius), PosterColors.band);
+}
+
+export function drawCode(pen: Pen, url: string) {
   const plate = onPlate(footer.plate, footer.plateRadius);
   pen.fill(plate, PosterColors.codePlate);
   pen.outline(plate, PosterColors.hairline, 2);
@@ -67,10 +88,7 @@ export function drawCode(pen: Pen, url: string, logo: SkImage | null) {
     pen.outline(square(row + 0.5, column + 0.5, 6, 1.6), PosterColors.ink, unit);
     pen.fill(square(row + 2, column + 2, 3, 0.9), PosterColors.ink);
   }
-
-  if (!logo) return;
-  pen.fill(onPlate(footer.codeLogo + 16, 22), PosterColors.codePlate);
-  pen.cover(onPlate(footer.codeLogo, 18), logo);
+  drawMark(pen);
 }
 
 export function drawFooterText(pen: Pen, { scanTitle, scanSteps }: PosterModel) {

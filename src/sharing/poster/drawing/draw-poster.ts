@@ -75,7 +75,7 @@ export function drawPoster(
     drawTitle(pen, model.title);
     drawPhoto(pen, model, images);
     drawDivider(pen);
-    drawCode(pen, model.qrUrl, images.logo);
+    drawCode(pen, model.qrUrl);
     drawFooterText(pen, model);
   });
 }
