@@ -97,21 +97,24 @@ test('texts show at once and are stored in the order written, however slow the f
   expect(await stored()).toEqual(['a', 'b', 'c']);
 });
 
-test('a failed text outlasts a re-read and leaving, and two taps on retry send it once', async () => {
+test('a failed text keeps its place, also after leaving, and two taps on retry send it once', async () => {
+  await receive('a');
   const first = await openThread();
-  disturb(INSERT, 'cut');
-  act(() => first.thread().sendText('a'));
-  await first.expectShown(['a (failed)']);
-  await receive('b');
+  await first.expectShown(['a']);
+  disturb(INSERT, 'cut', 2);
+  act(() => ['b', 'c'].forEach((body) => first.thread().sendText(body)));
+  await first.expectShown(['a', 'b (failed)', 'c (failed)']);
+  await receive('d');
   await reread();
-  await first.expectShown(['b', 'a (failed)']);
+  act(() => first.thread().sendText('e'));
+  await first.expectShown(['a', 'b (failed)', 'c (failed)', 'd', 'e']);
   first.unmount();
 
   const { thread, expectShown } = await openThread();
-  const failed = thread().messages[0]!;
+  const failed = thread().messages.find(({ body }) => body === 'b')!;
   act(() => [failed, failed].forEach((message) => thread().retry(message)));
-  await expectShown(['b', 'a']);
-  expect(await stored()).toEqual(['b', 'a']);
+  await expectShown(['a', 'c (failed)', 'd', 'e', 'b']);
+  expect(await stored()).toEqual(['a', 'd', 'e', 'b']);
 });
 
 test('a retry after a lost answer stores neither the message nor its photo twice', async () => {
@@ -143,7 +146,7 @@ test("photos are stored in the strip's order, and one that fails stops no other"
   expect(await stored()).toEqual([]);
 
   releaseFirst();
-  await expectShown(['Imagen', 'Imagen', 'Imagen', 'Imagen (failed)']);
+  await expectShown(['Imagen', 'Imagen (failed)', 'Imagen', 'Imagen']);
   expect(await stored('image_width')).toEqual([100, 300, 400]);
   await waitFor(async () => expect(await storedFiles(chatId)).toHaveLength(3));
   expect(onError).toHaveBeenCalledTimes(1);

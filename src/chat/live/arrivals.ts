@@ -1,6 +1,8 @@
 import { skipToken, useQuery, type QueryClient } from '@tanstack/react-query';
 
+import type { MessagePages } from '@/data/conversations/messages';
 import type { Message } from '@/data/conversations/records';
+import { chatKeys } from '@/data/query-keys';
 
 const NO_MESSAGES: Message[] = [];
 
@@ -33,4 +35,10 @@ export function withArrivals(history: Message[], arrivals: Message[]) {
     (message) => !newest || (message.id !== newest.id && newestFirst(message, newest) < 0),
   );
   return [...later.sort(newestFirst), ...history];
+}
+
+export function readNewestStored(cache: QueryClient, conversationId: string) {
+  const history = cache.getQueryData<MessagePages>(chatKeys.messages(conversationId));
+  const arrivals = cache.getQueryData<Message[]>(arrivalsKey(conversationId));
+  return withArrivals(history?.pages[0] ?? [], arrivals ?? [])[0];
 }

@@ -2,12 +2,11 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
 import { forgetOlderMessages, useMessages } from '@/data/conversations/messages';
-import type { Message } from '@/data/conversations/records';
 
-import { dropDraft, useDrafts } from '../sending/drafts';
+import { dropDraft, useDrafts, withDrafts } from '../sending/drafts';
 import { useArrivals, withArrivals } from './arrivals';
 
-/** All that a thread shows, the newest first: drafts, then what has arrived, then the history. */
+/** All that a thread shows, the newest first: the history, what has arrived since, and drafts. */
 export function useThreadMessages(conversationId: string) {
   const cache = useQueryClient();
   const { data, hasNextPage, isFetching, isError, fetchNextPage } = useMessages(conversationId);
@@ -16,15 +15,13 @@ export function useThreadMessages(conversationId: string) {
 
   const pages = data?.pages;
   const stored = withArrivals(pages?.flat() ?? [], arrivals);
-  const storedIds = new Set(stored.map(({ id }) => id));
-  const messages: Message[] = [
-    ...drafts.filter((each) => !storedIds.has(each.storedId)),
-    ...stored,
-  ];
+  const messages = withDrafts(stored, drafts, !hasNextPage);
 
   // The feed or a read may tell of a message before its own answer does, or in its place.
   useEffect(() => {
-    for (const draft of drafts) if (!messages.includes(draft)) dropDraft(cache, draft);
+    for (const draft of drafts) {
+      if (stored.some(({ id }) => id === draft.storedId)) dropDraft(cache, draft);
+    }
   });
 
   useEffect(() => () => forgetOlderMessages(cache, conversationId), [cache, conversationId]);

@@ -6,13 +6,20 @@ import type { LocalImage } from '@/data/media/local-image';
 import type { PickedPlace } from '@/data/places/places';
 import { newUuid } from '@/data/uuid';
 
+import { readNewestStored } from '../live/arrivals';
+
 export type SendPayload =
   | { kind: 'text'; body: string }
   | { kind: 'location'; place: PickedPlace }
   | { kind: 'image'; image: LocalImage };
 
 /** A message on its way, with all that is needed to send it again. */
-export type Draft = Message & { storedId: string; payload: SendPayload };
+export type Draft = Message & {
+  storedId: string;
+  payload: SendPayload;
+  /** The message that was the newest when this one was written; null for a thread's first. */
+  after: string | null;
+};
 
 const NO_DRAFTS: Draft[] = [];
 
@@ -79,6 +86,7 @@ export const createDraft = (
   localUri: payload.kind === 'image' ? payload.image.uri : undefined,
   storedId,
   payload,
+  after: null,
 });
 
 /** The unsent messages of a conversation, the newest first. */
@@ -95,12 +103,32 @@ export function useDrafts(conversationId: string) {
 export const readDrafts = (cache: QueryClient, conversationId: string) =>
   cache.getQueryData<Draft[]>(draftsKey(conversationId)) ?? NO_DRAFTS;
 
-/** Takes the place of an earlier try of the same message. */
+/** Goes to the end of its thread, also when it is an earlier try's message that is sent again. */
 export function addDraft(cache: QueryClient, draft: Draft) {
-  cache.setQueryData<Draft[]>(draftsKey(draft.conversation_id), (drafts = []) => [
-    draft,
-    ...drafts.filter(({ storedId }) => storedId !== draft.storedId),
-  ]);
+  const drafts = readDrafts(cache, draft.conversation_id);
+  const earlier = drafts.find(({ storedId }) => storedId === draft.storedId);
+  const others = drafts
+    .filter((each) => each !== earlier)
+    .map((each) =>
+      earlier && each.after === earlier.storedId ? { ...each, after: earlier.after } : each,
+    );
+
+  let after = readNewestStored(cache, draft.conversation_id)?.id ?? null;
+  for (let next; (next = others.find((each) => each.after === after));) after = next.storedId;
+  cache.setQueryData<Draft[]>(draftsKey(draft.conversation_id), [{ ...draft, after }, ...others]);
+}
+
+/** A thread's messages, the newest first: each draft stands where it was written. */
+export function withDrafts(stored: Message[], drafts: Draft[], isWhole: boolean): Message[] {
+  const storedIds = new Set(stored.map(({ id }) => id));
+  const writtenAfter = (key: string | null): Draft[] =>
+    drafts
+      .filter(({ after, storedId }) => after === key && !storedIds.has(storedId))
+      .flatMap((draft) => [...writtenAfter(draft.storedId), draft]);
+  return [
+    ...stored.flatMap((message) => [...writtenAfter(message.id), message]),
+    ...(isWhole ? writtenAfter(null) : []),
+  ];
 }
 
 export function markMessageFailed(cache: QueryClient, conversationId: string, draftId: string) {
