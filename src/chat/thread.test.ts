@@ -3,6 +3,7 @@ import { sql, withLocalBackend } from '@/data/testing/local-backend';
 import { act, waitFor } from '@testing-library/react-native';
 
 import { rereadMessages } from '@/data/conversations/messages';
+import { useShareListingToChat } from '@/data/conversations/share-listing';
 import { useConversationUnreadCounts } from '@/data/conversations/unread-counts';
 import { releaseImageUri } from '@/data/media/image-uri';
 import { queryClient } from '@/data/query-client';
@@ -22,6 +23,8 @@ jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
 const backend = withLocalBackend();
 const READ = /messages\?select.*order=created_at\.desc/;
 const INSERT = /messages\?select=[^&]*$/;
+const LOOK_UP = /messages\?select=.*&id=eq/;
+const tellFailure = jest.fn();
 
 let chatId: string;
 let me: string;
@@ -30,8 +33,13 @@ let other: string;
 beforeEach(async () => {
   restoreNetwork();
   jest.mocked(releaseImageUri).mockClear();
+  tellFailure.mockClear();
   other = (await createAccount(backend.current)).id;
   me = (await signInAsNewPerson(backend.current)).id;
+  chatId = await startChat();
+});
+
+async function startChat() {
   const [listingId] = await addListings(other);
   const [chat] = await sql<{ id: string }>(
     'insert into conversations (listing_id, buyer_id, seller_id) values ($1, $2, $3) returning id',
@@ -39,8 +47,8 @@ beforeEach(async () => {
     me,
     other,
   );
-  chatId = chat!.id;
-});
+  return chat!.id;
+}
 
 /** The other side writes these; several share one instant. */
 const receive = (...bodies: string[]) =>
@@ -63,12 +71,23 @@ async function stored(column = 'body') {
   return rows.map(({ value }) => value);
 }
 
+/** Sending as a screen does it, which is told of a failure. */
+function useSending(conversationId: string) {
+  const { sendText, sendImages, retry } = useChatSend(conversationId, me);
+  const tell = (sending: Promise<void>) => void sending.catch(tellFailure);
+  return {
+    sendText: (...text: Parameters<typeof sendText>) => tell(sendText(...text)),
+    sendImages: (...images: Parameters<typeof sendImages>) => tell(sendImages(...images)),
+    retry: (...message: Parameters<typeof retry>) => tell(retry(...message)),
+  };
+}
+
 function useThread(isLive: boolean) {
   const thread = useThreadMessages(chatId);
   useMessagesRealtime(isLive ? chatId : undefined);
   return {
     ...thread,
-    ...useChatSend(chatId, me),
+    ...useSending(chatId),
     ...useChatImages(chatId, thread.messages),
     unread: useConversationUnreadCounts().data?.[chatId],
   };
@@ -117,11 +136,30 @@ test('a failed text keeps its place, also after leaving, and two taps on retry s
   expect(await stored()).toEqual(['a', 'd', 'e', 'b']);
 });
 
+test('a message that is slow to be stored holds up no other chat', async () => {
+  const { thread, expectShown } = await openThread();
+  const elsewhere = await openScreen(useSending, await startChat());
+  const release = holdAnswers(INSERT);
+  act(() => elsewhere.result.current.sendText('slow'));
+  act(() => thread().sendText('a'));
+  await expectShown(['a']);
+  release();
+});
+
+test('when only the answer is lost, nobody reads that a message failed', async () => {
+  const { thread, expectShown } = await openThread();
+  disturb(INSERT, 'answer-lost');
+  act(() => thread().sendText('a'));
+  await expectShown(['a']);
+  expect(tellFailure).not.toHaveBeenCalled();
+});
+
 test('a retry after a lost answer stores neither the message nor its photo twice', async () => {
   const { thread, expectShown } = await openThread();
   await waitFor(() => expect(queryClient.isFetching()).toBe(0));
   const photo = takePhoto();
   disturb(INSERT, 'answer-lost');
+  disturb(LOOK_UP, 'cut');
   act(() => thread().sendImages([photo]));
   await expectShown(['Imagen (failed)']);
   expect(releaseImageUri).not.toHaveBeenCalled();
@@ -134,14 +172,27 @@ test('a retry after a lost answer stores neither the message nor its photo twice
   await waitFor(async () => expect(await storedFiles(chatId)).toEqual(paths));
 });
 
+test('a listing that is shared again after its answer was lost comes once', async () => {
+  const { result } = await openScreen(useShareListingToChat);
+  const [listingId] = await addListings(other);
+  const share = () =>
+    result.current.mutateAsync({ conversationId: chatId, listingId: listingId!, body: 'x' });
+  disturb(INSERT, 'answer-lost');
+  disturb(LOOK_UP, 'cut');
+  expect(await press(share)).toHaveProperty('message');
+  await press(share);
+  expect(await stored('shared_listing_id')).toEqual([listingId]);
+  await press(share);
+  expect(await stored('shared_listing_id')).toEqual([listingId, listingId]);
+});
+
 test("photos are stored in the strip's order, and one that fails stops no other", async () => {
   const { thread, expectShown } = await openThread();
   const photos = [100, 200, 300, 400].map((width) => ({ ...takePhoto(), width, height: 100 }));
-  const onError = jest.fn();
   const releaseFirst = holdAnswers(/sign-message-image-upload/);
   disturb(INSERT, { delayMs: 0 });
   disturb(INSERT, 'cut');
-  act(() => thread().sendImages(photos, { onError }));
+  act(() => thread().sendImages(photos));
   await waitFor(async () => expect(await storedFiles(chatId)).toHaveLength(3));
   expect(await stored()).toEqual([]);
 
@@ -149,7 +200,7 @@ test("photos are stored in the strip's order, and one that fails stops no other"
   await expectShown(['Imagen', 'Imagen (failed)', 'Imagen', 'Imagen']);
   expect(await stored('image_width')).toEqual([100, 300, 400]);
   await waitFor(async () => expect(await storedFiles(chatId)).toHaveLength(3));
-  expect(onError).toHaveBeenCalledTimes(1);
+  expect(tellFailure).toHaveBeenCalledTimes(1);
 });
 
 test('the viewer opens at the tapped photo, also one that its list was read without', async () => {

@@ -1,8 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 
-import { supabase } from '@/data/backend';
-import { throwUnlessAlreadyThere } from '@/data/backend/already-there';
-import { MESSAGE_SELECT, type Message } from '@/data/conversations/records';
+import { insertMessage } from '@/data/conversations/insert-message';
+import type { Message } from '@/data/conversations/records';
 import { mapWithConcurrency } from '@/data/format';
 import { createOrder } from '@/data/in-order';
 import { deleteMediaObjects } from '@/data/media/delete';
@@ -16,13 +15,15 @@ const UPLOADS_AT_ONCE = 3;
 
 type Upload = Awaited<ReturnType<typeof uploadChatImage>>;
 
-// The backend stamps a message when it arrives, so each waits for the one written before it.
-const insertInOrder = createOrder();
+const orders = new Map<string, ReturnType<typeof createOrder>>();
 
-async function insert(draft: Draft, photo?: Upload): Promise<Message> {
-  const { data, error } = await supabase
-    .from('messages')
-    .insert({
+/** The backend stamps a message when it arrives, so each waits for the one written before it. */
+function insertInOrder(draft: Draft, photo?: Upload) {
+  const conversationId = draft.conversation_id;
+  const inOrder = orders.get(conversationId) ?? createOrder();
+  orders.set(conversationId, inOrder);
+  return inOrder(() =>
+    insertMessage({
       ...columnsOf(draft.payload),
       ...(photo && {
         image_storage_path: photo.path,
@@ -31,22 +32,10 @@ async function insert(draft: Draft, photo?: Upload): Promise<Message> {
         image_size_bytes: photo.sizeBytes,
       }),
       id: draft.storedId,
-      conversation_id: draft.conversation_id,
+      conversation_id: conversationId,
       sender_id: draft.sender_id,
-    })
-    .select(MESSAGE_SELECT)
-    .single();
-  if (data) return data;
-  throwUnlessAlreadyThere(error);
-
-  // An earlier try arrived, and only its answer was lost.
-  const earlier = await supabase
-    .from('messages')
-    .select(MESSAGE_SELECT)
-    .eq('id', draft.storedId)
-    .single();
-  if (earlier.error) throw earlier.error;
-  return earlier.data;
+    }),
+  );
 }
 
 async function uploadPhotoOf({ payload, conversation_id }: Draft) {
@@ -67,7 +56,7 @@ async function store(cache: QueryClient, draft: Draft, uploading: Promise<Upload
   const photo = await uploading;
   let row: Message | undefined;
   try {
-    row = await insertInOrder(() => insert(draft, photo));
+    row = await insertInOrder(draft, photo);
     settleMessage(cache, draft, row);
   } finally {
     // The backend keeps a file that a stored message names, should the answer have been lost.

@@ -10,8 +10,6 @@ import type { TextKey } from '@/ui/i18n';
 import { deliver } from './deliver';
 import { addDraft, createDraft, readDrafts, type Draft, type SendPayload } from './drafts';
 
-type SendOptions = { onError?: (error: unknown) => void };
-
 export const sendErrorKey = (error: unknown): TextKey =>
   matchErrorCode(error, {
     rate_limit_messages: 'chats.errors.rateLimited',
@@ -19,36 +17,33 @@ export const sendErrorKey = (error: unknown): TextKey =>
     blocked: 'moderation.block.messageBlocked',
   }) ?? 'chats.errors.sendFailed';
 
-/** A message shows at once as a draft; its sending goes on when the thread is left. */
+/** A message shows at once as a draft; its sending goes on when the thread is left, and may fail. */
 export function useChatSend(conversationId: string, userId: string) {
   const cache = useQueryClient();
   const draftOf = (payload: SendPayload, storedId?: string) =>
     createDraft(conversationId, userId, payload, storedId);
 
-  function send(drafts: Draft[], options?: SendOptions) {
+  async function send(drafts: Draft[]) {
     for (const draft of drafts) addDraft(cache, draft);
-    deliver(cache, drafts).catch((error: unknown) => {
+    try {
+      await deliver(cache, drafts);
+    } catch (error) {
       // The other side has deleted their account, and the conversation with it.
       if (matchErrorCode(error, { not_allowed: true })) {
         void cache.invalidateQueries({ queryKey: chatKeys.conversation(conversationId) });
       }
-      options?.onError?.(error);
-    });
+      throw error;
+    }
   }
 
   return {
-    sendText: (body: string, options?: SendOptions) =>
-      send([draftOf({ kind: 'text', body })], options),
-    sendLocation: (place: PickedPlace, options?: SendOptions) =>
-      send([draftOf({ kind: 'location', place })], options),
-    sendImages: (images: LocalImage[], options?: SendOptions) =>
-      send(
-        images.map((image) => draftOf({ kind: 'image', image })),
-        options,
-      ),
-    retry(message: Message, options?: SendOptions) {
+    sendText: (body: string) => send([draftOf({ kind: 'text', body })]),
+    sendLocation: (place: PickedPlace) => send([draftOf({ kind: 'location', place })]),
+    sendImages: (images: LocalImage[]) =>
+      send(images.map((image) => draftOf({ kind: 'image', image }))),
+    async retry(message: Message) {
       const failed = readDrafts(cache, conversationId).find(({ id }) => id === message.id);
-      if (failed) send([draftOf(failed.payload, failed.storedId)], options);
+      if (failed) await send([draftOf(failed.payload, failed.storedId)]);
     },
     isSendingImages: () =>
       readDrafts(cache, conversationId).some(

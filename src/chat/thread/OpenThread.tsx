@@ -1,5 +1,5 @@
 import { useIsFocused } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 
 import { otherParty, type Conversation } from '@/data/conversations/records';
 import { profileName } from '@/data/format';
@@ -8,7 +8,7 @@ import { useConversationSale, useMySaleReview } from '@/deals/reviews/data/sales
 import { ReviewPromptCard } from '@/deals/reviews/thread/ReviewPromptCard';
 import { DeferredImageViewer } from '@/image-viewer/DeferredImageViewer';
 import { ScrollWhenTight } from '@/ui/controls/ScrollWhenTight';
-import { useTranslate, type TextKey } from '@/ui/i18n';
+import { useFailure } from '@/ui/useFailure';
 
 import { ChatIdentityBar } from '../bars/ChatIdentityBar';
 import { ChatListingBar } from '../bars/ChatListingBar';
@@ -38,11 +38,9 @@ type OpenThreadProps = { conversation: Conversation; userId: string; embedded: b
 
 /** A conversation that has been read: its bars, its messages and the composer. */
 export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) {
-  const { translate } = useTranslate();
   const { id, listings: listing } = conversation;
   const other = otherParty(conversation, userId);
   const otherName = profileName(other);
-  const [composerError, setComposerError] = useState<TextKey | null>(null);
 
   useLiveWhileFocused(id);
   const { messages, isLoadingOlder, loadOlder } = useThreadMessages(id);
@@ -50,13 +48,9 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
   const myReview = useMySaleReview(sale?.listing_reviews);
   const images = useChatImages(id, messages);
   const sending = useChatSend(id, userId);
-  const attachments = useAttachments(sending, setComposerError);
+  const failure = useFailure({ hasArrived: !messages.some(({ localStatus }) => localStatus) });
+  const attachments = useAttachments(sending, failure);
   const offers = useThreadOffers(conversation, userId, messages);
-
-  function afresh() {
-    setComposerError(null);
-    return { onError: (error: unknown) => setComposerError(sendErrorKey(error)) };
-  }
 
   const reviewPrompt = sale && (
     <ReviewPromptCard
@@ -98,19 +92,19 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
           imageUrls: images.imageUrls,
           recoverImage: images.recoverImage,
           openViewer: images.openViewer,
-          retry: (message) => sending.retry(message, afresh()),
+          retry: (message) => void failure.attempt(() => sending.retry(message), sendErrorKey),
           offers: offers.actions,
         }}
       />
       <ChatComposer
-        onSend={(text) => sending.sendText(text, afresh())}
+        onSend={(text) => void failure.attempt(() => sending.sendText(text), sendErrorKey)}
         onPickImages={attachments.pickImages}
         onTakePhoto={attachments.takePhoto}
         onPickLocation={attachments.pickLocation}
         onMakeOffer={offers.makeOffer}
-        error={composerError ? translate(composerError) : offers.error}
+        error={failure.message ?? offers.error}
         onDismissError={() => {
-          setComposerError(null);
+          failure.setFailure();
           offers.dismissError();
         }}
         embedded={embedded}

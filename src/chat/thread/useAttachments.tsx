@@ -4,8 +4,9 @@ import { MAX_CHAT_IMAGES, type LocalImage } from '@/data/media/local-image';
 import { pickChatImages, takeChatPhoto } from '@/data/media/pick';
 import { DeferredPlacePickerModal } from '@/data/places/PlacePicker';
 import { createPlacesSessionToken, type PickedPlace } from '@/data/places/places';
-import { useTranslate, type TextKey } from '@/ui/i18n';
+import { useTranslate } from '@/ui/i18n';
 import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
+import type { useFailure } from '@/ui/useFailure';
 
 import type { useChatSend } from '../sending/useChatSend';
 
@@ -17,12 +18,12 @@ const takeOnePhoto = () => takeChatPhoto().then((photo) => (photo ? [photo] : []
 /** Sending photos and places, from picking them on; the caller draws `overlays`. */
 export function useAttachments(
   { sendImages, sendLocation, isSendingImages }: ReturnType<typeof useChatSend>,
-  setError: (error: TextKey | null) => void,
+  { attempt, setFailure }: ReturnType<typeof useFailure>,
 ) {
   const { translate } = useTranslate();
   const [placePicker, setPlacePicker] = useState({ visible: false, sessionToken: '' });
   const [composingImages, setComposingImages] = useState<LocalImage[] | null>(null);
-  const failPhotos = () => setError('chats.errors.imageFailed');
+  const failPhotos = () => setFailure('chats.errors.imageFailed');
   const composer = useModuleOnDemand(composingImages, loadMediaComposer, () => {
     setComposingImages(null);
     failPhotos();
@@ -33,20 +34,24 @@ export function useAttachments(
     preloadMediaComposer();
     pick().then((photos) => {
       if (photos.length === 0) return;
-      setError(null);
+      setFailure();
       setComposingImages(photos);
     }, failPhotos);
   }
 
   function sendPhotos(photos: LocalImage[]) {
     setComposingImages(null);
-    sendImages(photos, { onError: failPhotos });
+    void attempt(
+      () => sendImages(photos),
+      () => 'chats.errors.imageFailed',
+    );
   }
 
-  function sendPlace(place: PickedPlace) {
-    setError(null);
-    sendLocation(place, { onError: () => setError('chats.errors.locationFailed') });
-  }
+  const sendPlace = (place: PickedPlace) =>
+    void attempt(
+      () => sendLocation(place),
+      () => 'chats.errors.locationFailed',
+    );
 
   return {
     pickImages: () => compose(pickChatImages),

@@ -1,9 +1,10 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
-import { supabase } from '@/data/backend';
 import { chatKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
+import { newUuid } from '@/data/uuid';
 
+import { insertMessage } from './insert-message';
 import { MAX_MESSAGE_LENGTH } from './records';
 
 type Share = { conversationId: string; listingId: string; body: string };
@@ -14,14 +15,19 @@ export function useShareListingToChat() {
   return useMutation({
     async mutationFn({ conversationId, listingId, body }: Share) {
       if (!userId) throw new Error('Authentication required');
-      const { error } = await supabase.from('messages').insert({
+      // One that seemed to fail may have arrived: tried again, it is the same message.
+      const unanswered = ['unanswered-share', conversationId, listingId];
+      const id = cache.getQueryData<string>(unanswered) ?? newUuid();
+      cache.setQueryData(unanswered, id);
+      await insertMessage({
+        id,
         conversation_id: conversationId,
         sender_id: userId,
         body: body.slice(0, MAX_MESSAGE_LENGTH),
         kind: 'listing',
         shared_listing_id: listingId,
       });
-      if (error) throw error;
+      cache.removeQueries({ queryKey: unanswered });
     },
     onSuccess(_, { conversationId }) {
       void cache.invalidateQueries({ queryKey: chatKeys.messages(conversationId) });
