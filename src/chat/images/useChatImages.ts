@@ -25,13 +25,14 @@ function joinImages(listed: ImageMessage[], loaded: ImageMessage[]) {
 
 /** The photos of a thread: their addresses, and the viewer that pages through them all. */
 export function useChatImages(conversationId: string, messages: Message[]) {
-  const [viewerMessageId, setViewerMessageId] = useState<string | null>(null);
+  const [viewer, setViewer] = useState<{ messageId: string; localUri?: string } | null>(null);
   const recoveredAt = useRef(new Map<string, number>());
 
   const loaded = messages.filter((each) => each.kind === 'image' && each.image_storage_path);
   const { data: imageUrls, refresh } = useChatImageUrls(conversationId, pathsOf(loaded));
 
-  const opened = messages.find((each) => messageKey(each) === viewerMessageId);
+  const find = (id?: string) => messages.find((each) => messageKey(each) === id);
+  const opened = find(viewer?.messageId);
   const isStored = Boolean(opened?.image_storage_path);
   const { data: all } = useConversationImages(conversationId, isStored);
   const listed = isStored && all ? all : [];
@@ -45,11 +46,12 @@ export function useChatImages(conversationId: string, messages: Message[]) {
   }
 
   function listViewerImages(): ViewerImage[] {
-    if (!opened) return [];
-    if (opened.localUri) return [{ ...describe(opened, messageKey(opened)), uri: opened.localUri }];
+    if (!viewer || !opened) return [];
     // Without the opened photo's address the viewer would begin at another one.
-    if (storedItem(opened).length === 0) return [];
-    return joinImages(listed, loaded).flatMap(storedItem);
+    if (storedItem(opened).length > 0) return joinImages(listed, loaded).flatMap(storedItem);
+    // One that has just been sent is shown from the device until then.
+    const uri = viewer.localUri;
+    return uri ? [{ ...describe(opened, viewer.messageId), uri }] : [];
   }
   const viewerImages = listViewerImages();
 
@@ -64,13 +66,14 @@ export function useChatImages(conversationId: string, messages: Message[]) {
   return {
     imageUrls,
     recoverImage,
-    viewerMessageId,
-    openViewer: setViewerMessageId,
-    closeViewer: () => setViewerMessageId(null),
+    isViewerOpen: viewer !== null,
+    openViewer: (messageId: string) =>
+      setViewer({ messageId, localUri: find(messageId)?.localUri }),
+    closeViewer: () => setViewer(null),
     viewerImages,
     viewerInitialIndex: Math.max(
       0,
-      viewerImages.findIndex(({ id }) => id === viewerMessageId),
+      viewerImages.findIndex(({ id }) => id === viewer?.messageId),
     ),
   };
 }

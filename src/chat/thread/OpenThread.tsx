@@ -112,7 +112,7 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
       {offers.sheet}
       {attachments.overlays}
       <DeferredImageViewer
-        visible={images.viewerMessageId !== null}
+        visible={images.isViewerOpen}
         images={images.viewerImages}
         initialIndex={images.viewerInitialIndex}
         onClose={images.closeViewer}
