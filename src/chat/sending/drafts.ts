@@ -4,6 +4,7 @@ import type { Message } from '@/data/conversations/records';
 import { releaseImageUri } from '@/data/media/image-uri';
 import type { LocalImage } from '@/data/media/local-image';
 import type { PickedPlace } from '@/data/places/places';
+import { queryClient } from '@/data/query-client';
 import { newUuid } from '@/data/uuid';
 
 import { readNewestStored } from '../live/arrivals';
@@ -47,7 +48,17 @@ let draftCounter = 0;
 
 // Apart from the history, so that no read takes a draft away; in the cache, so that none outlasts
 // its sender's session.
-const draftsKey = (conversationId: string) => ['message-drafts', conversationId];
+const DRAFTS = 'message-drafts';
+const draftsKey = (conversationId: string) => [DRAFTS, conversationId];
+
+/** There is no other copy of an unsent message: the browser asks before a reload takes it. */
+function warnBeforeUnload(event: Event) {
+  const threads = queryClient.getQueriesData<Draft[]>({ queryKey: [DRAFTS] });
+  if (threads.some(([, drafts]) => drafts?.length)) event.preventDefault();
+}
+if (process.env.EXPO_OS === 'web') {
+  globalThis.window?.addEventListener('beforeunload', warnBeforeUnload);
+}
 
 export function columnsOf(payload: SendPayload) {
   const { kind } = payload;
