@@ -7,7 +7,7 @@ import { Text } from '@/ui/controls/Text';
 import { useTheme, useTone, type ToneName } from '@/ui/theme';
 import { Layout, Radius, Shadows, Space } from '@/ui/tokens';
 
-const CHAT_CARD_MIN_WIDTH = 244;
+export const CHAT_CARD_MIN_WIDTH = 244;
 const CHAT_CARD_MAX_WIDTH = 320;
 
 const TONES = {

@@ -1,5 +1,6 @@
 import { View, type ViewStyle } from 'react-native';
 
+import { CHAT_CARD_MIN_WIDTH } from '@/chat-cards/ChatCard';
 import { ChatCardMeta } from '@/chat-cards/ChatCardRow';
 import type { Message } from '@/data/conversations/records';
 import { Icon } from '@/ui/controls/Icon';
@@ -15,6 +16,10 @@ import { SharedListingCard } from './SharedListingCard';
 
 const MAX_BUBBLE_WIDTH = 520;
 const PENDING_OPACITY = 0.6;
+
+/** On the narrowest phones a card takes more than a bubble's share of the row. */
+const CARD_WIDTH = { minWidth: CHAT_CARD_MIN_WIDTH };
+const IS_CARD: Record<string, boolean> = { listing: true, location: true };
 
 export type MessageBubbleProps = {
   message: Message;
@@ -89,13 +94,18 @@ export function MessageBubble({
   ...props
 }: MessageBubbleProps & { timestamp: string | null }) {
   const { translate } = useTranslate();
-  const { localStatus } = props.message;
+  const { kind, localStatus } = props.message;
   const isPending = localStatus === 'pending';
   const meta = isPending ? translate('chats.sending') : timestamp;
 
   return (
     <View style={{ gap: Space.xs, alignItems: props.mine ? 'flex-end' : 'flex-start' }}>
-      <View style={{ maxWidth: '76%', opacity: isPending ? PENDING_OPACITY : 1 }}>
+      <View
+        style={[
+          { maxWidth: '76%', opacity: isPending ? PENDING_OPACITY : 1 },
+          IS_CARD[kind] && CARD_WIDTH,
+        ]}
+      >
         <Content {...props} />
       </View>
       {localStatus === 'failed' ? (
