@@ -72,6 +72,13 @@ export function MessageList({
     return () => cancelAnimationFrame(frame);
   }, [messages]);
 
+  async function jumpToLatest() {
+    await list.current?.scrollToEnd({ animated });
+    // Rows that were first drawn on the way there have moved the end a little.
+    const { distanceFromEnd = Infinity } = list.current?.getState() ?? {};
+    if (distanceFromEnd < JUMP_DISTANCE) void list.current?.scrollToEnd({ animated: false });
+  }
+
   function handleScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
     const { contentSize, contentOffset, layoutMeasurement } = nativeEvent;
     const fromEnd = contentSize.height - contentOffset.y - layoutMeasurement.height;
@@ -126,7 +133,7 @@ export function MessageList({
             floating
             icon="chevron-down"
             accessibilityLabel={translate('chats.jumpToLatest')}
-            onPress={() => void list.current?.scrollToEnd({ animated })}
+            onPress={() => void jumpToLatest()}
           />
         </Animated.View>
       )}
