@@ -21,14 +21,20 @@ function cursorAfter(page: Message[]): Cursor | null {
     : null;
 }
 
-async function fetchPage(conversationId: string, cursor: Cursor | null): Promise<Message[]> {
+type Reading = { conversationId: string; signal: AbortSignal };
+
+async function fetchPage(
+  { conversationId, signal }: Reading,
+  cursor: Cursor | null,
+): Promise<Message[]> {
   const newestFirst = supabase
     .from('messages')
     .select(MESSAGE_SELECT)
     .eq('conversation_id', conversationId)
     .order('created_at', { ascending: false })
     .order('id', { ascending: false })
-    .limit(PAGE_SIZE);
+    .limit(PAGE_SIZE)
+    .abortSignal(signal);
   const { data, error } = await (cursor
     ? newestFirst.or(
         `created_at.lt.${cursor.createdAt},and(created_at.eq.${cursor.createdAt},id.lt.${cursor.id})`,
@@ -39,12 +45,12 @@ async function fetchPage(conversationId: string, cursor: Cursor | null): Promise
 }
 
 /** Read again, the first page reaches as far back as before, so nobody loses what they are reading. */
-async function fetchNewestPage(conversationId: string, before: Message[] = []) {
+async function fetchNewestPage(reading: Reading, before: Message[] = []) {
   const oldestId = before.at(-1)?.id;
   const rows: Message[] = [];
   let cursor: Cursor | null = null;
   do {
-    const page = await fetchPage(conversationId, cursor);
+    const page = await fetchPage(reading, cursor);
     rows.push(...page);
     const reached = rows.findIndex(({ id }) => id === oldestId);
     if (reached >= 0) return rows.slice(0, Math.max(PAGE_SIZE, reached + 1));
@@ -57,10 +63,18 @@ export function useMessages(conversationId: string | undefined) {
   const userId = useUserId();
   return useInfiniteQuery({
     queryKey: chatKeys.messages(conversationId),
-    queryFn: ({ pageParam, client, queryKey }) =>
-      pageParam
-        ? fetchPage(conversationId!, pageParam)
-        : fetchNewestPage(conversationId!, client.getQueryData<MessagePages>(queryKey)?.pages[0]),
+    async queryFn({ pageParam, client, queryKey, signal }) {
+      const reading = { conversationId: conversationId!, signal };
+      if (pageParam) return fetchPage(reading, pageParam);
+      const before = client.getQueryData<MessagePages>(queryKey);
+      const newest = await fetchNewestPage(reading, before?.pages[0]);
+      // Somebody who has scrolled far back needn't wait for all the other pages to see what is new.
+      if (before && before.pages.length > 1) {
+        const pages = [newest, ...before.pages.slice(1)];
+        client.setQueryData<MessagePages>(queryKey, { ...before, pages });
+      }
+      return newest;
+    },
     initialPageParam: null as Cursor | null,
     getNextPageParam: cursorAfter,
     enabled: Boolean(conversationId && userId),
