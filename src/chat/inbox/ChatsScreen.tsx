@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
+import { Activity, useState } from 'react';
 import { View } from 'react-native';
 
 import { useAuth } from '@/data/session';
@@ -40,11 +40,20 @@ function Inbox({ userId }: { userId: string }) {
     </>
   );
 
-  if (isDesktop) return <WideInbox selectedId={selectedId} list={list} />;
   return (
     <>
-      <InboxTitle />
-      {list}
+      {/* Who turns a tablet and turns it back finds the thread as it was, with what they had typed. */}
+      {(isDesktop || selectedId) && (
+        <Activity mode={isDesktop ? 'visible' : 'hidden'}>
+          <WideInbox selectedId={selectedId} list={isDesktop && list} />
+        </Activity>
+      )}
+      {!isDesktop && (
+        <>
+          <InboxTitle />
+          {list}
+        </>
+      )}
     </>
   );
 }
