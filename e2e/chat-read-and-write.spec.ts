@@ -136,7 +136,7 @@ test('a sender is told why a message was refused, and what is gone', async ({ pa
   await thread.input.fill('¿Sigues ahí?');
   await preview.sql('delete from auth.users where id = $1', seller.id);
   await page.keyboard.press('Enter');
-  await expect(page.getByText('No pudimos cargar esta sección')).toBeVisible();
+  await expect(page.getByText('Esta conversación ya no existe')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Bloquear usuario' })).toHaveCount(0);
 });
 

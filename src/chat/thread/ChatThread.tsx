@@ -43,6 +43,7 @@ function LoadingThread({
   userId,
   embedded = false,
 }: ChatThreadProps & { userId: string }) {
+  const { translate } = useTranslate();
   const conversation = useConversation(conversationId);
   const messages = useMessages(conversationId);
   // Read alongside, so that their bar and card come with the messages.
@@ -51,7 +52,11 @@ function LoadingThread({
   useActiveConversation(conversationId);
 
   // A later read that fails takes away neither the messages nor what is being written.
-  if (conversation.data && messages.data && !isConversationGone(conversation.error)) {
+  const isGone = isConversationGone(conversation.error);
+  if (conversation.data && isGone) {
+    return <EmptyState icon="chatbubble-ellipses-outline" title={translate('chats.gone')} />;
+  }
+  if (conversation.data && messages.data) {
     return (
       <Entrance style={FILL}>
         <OpenThread conversation={conversation.data} userId={userId} embedded={embedded} />

@@ -422,6 +422,7 @@ export const en = {
   'chats.jumpToLatest': 'Jump to latest message',
   'chats.threadEmpty': 'No messages yet',
   'chats.threadEmptyHint': 'Say hello or ask about the item',
+  'chats.gone': 'This conversation no longer exists',
   'chats.filterEmpty': 'No conversations match this filter',
   'chats.filterShowAll': 'Show all',
   'chats.previewImage': 'Photo',

@@ -433,6 +433,7 @@ export const es = {
   'chats.jumpToLatest': 'Ir al último mensaje',
   'chats.threadEmpty': 'Aún no hay mensajes',
   'chats.threadEmptyHint': 'Saluda o haz una pregunta sobre el artículo',
+  'chats.gone': 'Esta conversación ya no existe',
   'chats.filterEmpty': 'No hay conversaciones en este filtro',
   'chats.filterShowAll': 'Ver todas',
   'chats.previewImage': 'Foto',
