@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { View } from 'react-native';
+import { useRef, useState } from 'react';
+import { View, type TextInput } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Icon } from '@/ui/controls/Icon';
@@ -64,12 +64,21 @@ export function ChatComposer({
   const isKeyboardUp = useKeyboardInset() > 0;
   const [text, setText] = useState('');
   const [isAttaching, setIsAttaching] = useState(false);
+  const input = useRef<TextInput>(null);
   const message = text.trim();
 
   function send() {
     if (!message) return;
     setText('');
     onSend(message);
+  }
+
+  function sendByButton() {
+    send();
+    // Without a text the button goes out, and would take a keyboard's focus with it.
+    if (process.env.EXPO_OS === 'web' && document.activeElement !== document.body) {
+      input.current?.focus();
+    }
   }
 
   return (
@@ -96,7 +105,7 @@ export function ChatComposer({
           style={KEY}
         />
         <View style={{ flex: 1 }}>
-          <MessageInput value={text} onChange={setText} onSubmit={send} />
+          <MessageInput ref={input} value={text} onChange={setText} onSubmit={send} />
         </View>
         <View {...LEAVE_FOCUS} style={KEY}>
           <IconButton
@@ -105,7 +114,7 @@ export function ChatComposer({
             tone="accent"
             accessibilityLabel={translate('common.send')}
             disabled={!message}
-            onPress={send}
+            onPress={sendByButton}
           />
         </View>
       </View>

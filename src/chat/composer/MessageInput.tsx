@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useState, type Ref } from 'react';
 import {
   TextInput,
   View,
@@ -40,10 +40,15 @@ function isSendKey({ nativeEvent }: TextInputKeyPressEvent) {
   return key === 'Enter' && !shiftKey && !isComposing && keyCode !== 229;
 }
 
-type MessageInputProps = { value: string; onChange: (text: string) => void; onSubmit: () => void };
+type MessageInputProps = {
+  ref?: Ref<TextInput>;
+  value: string;
+  onChange: (text: string) => void;
+  onSubmit: () => void;
+};
 
 /** A pill that grows with its text. */
-export function MessageInput({ value, onChange, onSubmit }: MessageInputProps) {
+export function MessageInput({ ref, value, onChange, onSubmit }: MessageInputProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
   const { isFocused, focusProps } = useFocus();
@@ -93,6 +98,7 @@ export function MessageInput({ value, onChange, onSubmit }: MessageInputProps) {
       </View>
       <TextInput
         {...focusProps}
+        ref={ref}
         multiline
         value={value}
         onChangeText={onChange}
