@@ -93,6 +93,10 @@ test('in a wide window each chat keeps its text to itself', async ({ page, previ
   await expect(row('Carla')).toBeHidden();
   await row('Bruno').click();
   await thread.input.fill('Solo para Bruno');
+  await page.setViewportSize({ width: 800, height: 1280 });
+  await expect(page.getByRole('tab', { name: 'Chats' })).toBeVisible();
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await expect(thread.input).toHaveValue('Solo para Bruno');
   await page.getByRole('button', { name: 'Ver todas' }).click();
   await writeAs(buyer, conversationId, 'Paso hoy');
   await expect(thread.text('Paso hoy')).toBeVisible();
@@ -138,6 +142,31 @@ test('a sender is told why a message was refused, and what is gone', async ({ pa
   await page.keyboard.press('Enter');
   await expect(page.getByText('Esta conversación ya no existe')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Bloquear usuario' })).toHaveCount(0);
+});
+
+test('nobody loses sight of an unsent message', async ({ page, preview }) => {
+  const { buyer, seller, conversationId } = await arrangeTrade(preview);
+  const thread = await openThread(page, buyer, conversationId);
+  const letGo = await hold(page, /messages\?select=[^&]*$/);
+  await thread.say('Voy');
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await page.context().setOffline(true);
+  letGo();
+  await expect(page.getByText('No se pudo enviar el mensaje.')).toBeVisible();
+  await page.context().setOffline(false);
+
+  const question = page.waitForEvent('dialog');
+  await page.evaluate(() => void setTimeout(() => location.reload()));
+  await (await question).dismiss();
+  await page.getByRole('button').filter({ hasText: 'Sofía Vega' }).click();
+  await writeAs(seller, conversationId, '¿Vienes?');
+  await expect(thread.texts).toHaveText(['Voy', '¿Vienes?']);
+  await thread.input.fill('Sí');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(thread.input).toBeFocused();
+  await thread.retry.click();
+  await expect(thread.texts).toHaveText(['¿Vienes?', 'Sí', 'Voy']);
 });
 
 test("a guest, a stranger and a senseless address see nothing of anybody's chat", async ({

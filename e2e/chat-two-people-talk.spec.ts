@@ -75,11 +75,14 @@ test('200 messages end as one list, through drops and comings and goings', async
     await expect(ana.thread.retry).toHaveCount(5);
     await ana.setConnected(true);
     await expect(ana.thread.text('B40')).toBeVisible({ timeout: 30_000 });
+    // They stand above what Beto has written since, out of a phone's sight.
+    await ana.page.setViewportSize({ width: 412, height: 4000 });
     for (let left = 5; left > 0; left--) {
       await expect(ana.thread.retry).toHaveCount(left);
       await ana.thread.retry.first().click();
       await ana.settled();
     }
+    await ana.page.setViewportSize({ width: 412, height: 860 });
     await ana.burst(15);
     await reach(80);
   });
