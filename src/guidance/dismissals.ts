@@ -1,8 +1,9 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { hasLoadFailed } from '@/data/load-state';
 import { useUserId } from '@/data/session';
+import { useOptimisticChange } from '@/data/useOptimisticChange';
 
 import { isGuidanceId, type GuidanceId } from './catalogue';
 
@@ -46,23 +47,16 @@ export function useDismissGuidance() {
   const cache = useQueryClient();
   const userId = useUserId();
   const queryKey = dismissalsKey(userId);
-  const cached = () => cache.getQueryData<GuidanceId[]>(queryKey);
-
-  return useMutation({
-    async onMutate(id: GuidanceId) {
-      await cache.cancelQueries({ queryKey });
-      const before = cached() ?? [];
-      cache.setQueryData(queryKey, including(before, id));
-      return before;
-    },
-    async mutationFn(id: GuidanceId) {
+  return useOptimisticChange({
+    queryKey,
+    async send(id: GuidanceId) {
       if (userId === null) throw new Error('not_authenticated');
+      const dismissed = including(cache.getQueryData(queryKey), id);
       const { error } = await supabase
         .from('guidance_dismissals')
-        .upsert({ user_id: userId, dismissed: including(cached(), id) });
+        .upsert({ user_id: userId, dismissed });
       if (error) throw error;
     },
-    onError: (_error, _id, before) => void cache.setQueryData(queryKey, before),
-    onSettled: () => void cache.invalidateQueries({ queryKey }),
+    patch: including,
   });
 }

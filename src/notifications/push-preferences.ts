@@ -1,7 +1,8 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { useUserId } from '@/data/session';
+import { useOptimisticChange } from '@/data/useOptimisticChange';
 
 /** What somebody gets who never chose. */
 const ALL_ON = {
@@ -44,31 +45,10 @@ async function savePushPreferences(userId: string | null, change: Partial<PushPr
 }
 
 export function useUpdatePushPreferences() {
-  const cache = useQueryClient();
   const userId = useUserId();
-  const queryKey = keyOf(userId);
-
-  return useMutation({
-    mutationKey: queryKey,
-    // One after the other, so that the last of several quick taps is the one that stays.
-    scope: { id: 'push-preferences' },
-    mutationFn: (change: Partial<PushPreferences>) => savePushPreferences(userId, change),
-
-    async onMutate(change) {
-      await cache.cancelQueries({ queryKey });
-      const previous = cache.getQueryData<PushPreferences>(queryKey);
-      cache.setQueryData(queryKey, { ...(previous ?? ALL_ON), ...change });
-      return previous;
-    },
-
-    onError(_error, _change, previous) {
-      if (previous) cache.setQueryData(queryKey, previous);
-      else void cache.resetQueries({ queryKey });
-    },
-
-    onSettled() {
-      const isLast = cache.isMutating({ mutationKey: queryKey }) === 1;
-      if (isLast) void cache.invalidateQueries({ queryKey });
-    },
+  return useOptimisticChange({
+    queryKey: keyOf(userId),
+    send: (change: Partial<PushPreferences>) => savePushPreferences(userId, change),
+    patch: (preferences: PushPreferences = ALL_ON, change) => ({ ...preferences, ...change }),
   });
 }

@@ -3,6 +3,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { supabase } from '@/data/backend';
 import { whileOnline } from '@/data/load-state';
 import { useUserId } from '@/data/session';
+import { useOptimisticChange } from '@/data/useOptimisticChange';
 
 import { cutText } from '../cut-text';
 import { SAVED_SEARCH_LABEL_MAX, type SavedSearchInput } from './model';
@@ -72,32 +73,17 @@ export function useCreateSavedSearch() {
   });
 }
 
-/** Shows a change in the list at once, and takes it back when the backend refuses. */
 function useListChange<Change>(
-  send: (change: Change) => PromiseLike<{ error: unknown }>,
-  patch: (rows: SavedSearchRow[], change: Change) => SavedSearchRow[],
+  write: (change: Change) => PromiseLike<{ error: unknown }>,
+  patchRows: (rows: SavedSearchRow[], change: Change) => SavedSearchRow[],
 ) {
-  const cache = useQueryClient();
-  const queryKey = keyOf(useUserId());
-  return useMutation({
-    mutationKey: queryKey,
-    // One after the other, so that the last of several quick taps is the one that stays.
-    scope: { id: 'saved-searches' },
-    async mutationFn(change: Change) {
-      const { error } = await send(change);
+  return useOptimisticChange({
+    queryKey: keyOf(useUserId()),
+    async send(change: Change) {
+      const { error } = await write(change);
       if (error) throw error;
     },
-    async onMutate(change) {
-      await cache.cancelQueries({ queryKey });
-      const previous = cache.getQueryData<SavedSearchRow[]>(queryKey);
-      cache.setQueryData(queryKey, previous && patch(previous, change));
-      return previous;
-    },
-    onError: (_error, _change, previous) => void cache.setQueryData(queryKey, previous),
-    onSettled() {
-      const isLast = cache.isMutating({ mutationKey: queryKey }) === 1;
-      if (isLast) void cache.invalidateQueries({ queryKey });
-    },
+    patch: (rows: SavedSearchRow[] | undefined, change) => rows && patchRows(rows, change),
   });
 }
 
