@@ -145,6 +145,13 @@ test('a refused or unsent change stays, and leaving it asks', async ({ page, pre
   await button(page, 'Volver').last().click();
   await button(page, 'Descartar').click();
   await expect(page).toHaveURL(OVERVIEW);
+
+  await page.setViewportSize({ width: 360, height: 740 });
+  await row(page, 'background').click();
+  await page.getByRole('radio', { name: 'Miel' }).click();
+  await page.context().setOffline(true);
+  await button(page, 'Guardar').click();
+  await expect(page.getByText(/^No pudimos guardar el fondo/)).toBeInViewport({ ratio: 1 });
 });
 
 test('saves that outlast their page move nothing, and the last one stays', async ({

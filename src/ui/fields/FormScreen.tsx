@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { useRef, type ReactNode } from 'react';
 import {
   KeyboardAvoidingView,
   Platform,
@@ -11,6 +11,7 @@ import {
 import { Reveal } from '../controls/Reveal';
 import { useKeyboardInset, useKeyboardOffset } from '../device';
 import { Layout, Space } from '../tokens';
+import { ScrollIntoView } from './scroll-into-view';
 
 type FormScreenProps = {
   scroll?: boolean;
@@ -30,6 +31,8 @@ export function FormScreen({
   children,
 }: FormScreenProps) {
   const { containerRef, onLayout, offset: measuredOffset } = useKeyboardOffset();
+  const scrollView = useRef<ScrollView>(null);
+  const scrolledBy = useRef(0);
   const isKeyboardUp = useKeyboardInset() > 0;
   // In a modal screen iOS measures from the screen's top; only a scroll view knows the window's.
   // Android takes its system bars for what is left of a keyboard that has gone.
@@ -42,6 +45,18 @@ export function FormScreen({
     children
   );
 
+  /** Scrolls no further than needed. */
+  function scrollIntoView(part: View) {
+    containerRef.current?.measureInWindow((_x, top, _width, height) =>
+      part.measureInWindow((_partX, partTop, _partWidth, partHeight) => {
+        const above = partTop - Space.lg - top;
+        const below = partTop + partHeight + Space.lg - (top + height);
+        const distance = below > 0 ? below : Math.min(above, 0);
+        if (distance) scrollView.current?.scrollTo({ y: scrolledBy.current + distance });
+      }),
+    );
+  }
+
   return (
     <View ref={containerRef} onLayout={onLayout} collapsable={false} style={{ flex: 1 }}>
       {/* Drawn from edge to edge, the window doesn't shrink for the keyboard. */}
@@ -53,12 +68,15 @@ export function FormScreen({
       >
         {scroll ? (
           <ScrollView
+            ref={scrollView}
+            scrollEventThrottle={16}
+            onScroll={({ nativeEvent }) => (scrolledBy.current = nativeEvent.contentOffset.y)}
             alwaysBounceVertical={false}
             automaticallyAdjustKeyboardInsets
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={[Layout.formPageGrow, style]}
           >
-            {content}
+            <ScrollIntoView value={scrollIntoView}>{content}</ScrollIntoView>
           </ScrollView>
         ) : (
           <View style={[Layout.formPage, style]}>{content}</View>
