@@ -73,6 +73,8 @@ function Footer({ sale, own }: FooterProps) {
       <ActionCell
         accessibilityLabel={translate(label)}
         disabled={state === 'closed'}
+        // With stars beside it, the invitation takes more than half of a small phone.
+        share={own && state === 'invited' ? 1.4 : 1}
         onPress={() => router.navigate(`/review/${sale.id}`)}
       >
         {own && <RatingStars rating={own.rating} size="xs" />}

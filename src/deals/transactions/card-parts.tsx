@@ -82,6 +82,8 @@ type ActionCellProps = {
   /** Without one, the cell only widens the reach of the card's own button. */
   accessibilityLabel?: string;
   disabled?: boolean;
+  /** Of the row's width, against the other cell's 1. */
+  share?: number;
   onPress: () => void;
   children: ReactNode;
 };
@@ -89,6 +91,7 @@ type ActionCellProps = {
 export function ActionCell({
   accessibilityLabel,
   disabled = false,
+  share = 1,
   onPress,
   children,
 }: ActionCellProps) {
@@ -105,7 +108,7 @@ export function ActionCell({
       style={({ pressed }) => [
         Layout.row2,
         {
-          flex: 1,
+          flex: share,
           justifyContent: 'center',
           minHeight: Control.md,
           paddingHorizontal: Space.sm,

@@ -14,7 +14,7 @@ import { Type } from '@/ui/tokens';
 
 import { CityLine } from '../CityLine';
 import { CoverAvatar } from '../CoverAvatar';
-import { FollowCounts, Separator } from '../FollowCounts';
+import { FollowCounts } from '../FollowCounts';
 import { NameAndHandle } from '../NameAndHandle';
 import { ProfileCard } from '../profile-card';
 import type { Reputation } from './reputation';
@@ -51,19 +51,15 @@ export function ProfileIdentity({ profile, viewer, reputation }: ProfileIdentity
             {replyTime}
           </Text>
         )}
-        <View style={{ flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' }}>
-          <FollowCounts
-            followers={profile.follower_count}
-            following={profile.following_count}
-            onOpen={openList}
-          />
-          {viewer === 'member' && presence && (
-            <>
-              <Separator />
-              <PresenceStatusText presence={presence} now={now} style={Type.label} />
-            </>
-          )}
-        </View>
+        <FollowCounts
+          followers={profile.follower_count}
+          following={profile.following_count}
+          onOpen={openList}
+        >
+          {viewer === 'member' && presence ? (
+            <PresenceStatusText presence={presence} now={now} style={Type.label} />
+          ) : null}
+        </FollowCounts>
       </NameAndHandle>
       {viewer === 'owner' && (
         <Button
