@@ -15,7 +15,7 @@ export const support: LegalDocument = {
     ),
     section('Common problems', [
       'My code does not arrive. Check that the email or phone number is spelled right and look in your spam folder. After 30 seconds you can ask for another; always use the newest.',
-      'I forgot my password. Tap “Forgot your password?” when logging in and we will send you a link, which is good for one hour.',
+      'I forgot my password. Tap “Forgot your password?” when logging in and we will send you a link, which is good for five minutes.',
       'I cannot publish. Check your connection and that every photo has uploaded. Up to 10 listings can be published every 10 minutes; Settings, “Account status”, shows whether you are suspended.',
       'I see no items nearby. Tap the location on the home screen and choose your city, or let the app use your device’s.',
       'I get no notifications. Check Settings, “Notifications”, and the permission in your phone’s settings. The website sends no push notifications: there you find them under the bell.',

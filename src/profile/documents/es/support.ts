@@ -15,7 +15,7 @@ export const support: LegalDocument = {
     ),
     section('Problemas comunes', [
       'No llega mi código. Revisa que el correo o el teléfono estén bien escritos y busca en el correo no deseado. A los 30 segundos puedes pedir otro; usa siempre el más reciente.',
-      'Olvidé mi contraseña. Toca «¿Olvidaste tu contraseña?» al iniciar sesión y te enviaremos un enlace, que vale una hora.',
+      'Olvidé mi contraseña. Toca «¿Olvidaste tu contraseña?» al iniciar sesión y te enviaremos un enlace, que vale cinco minutos.',
       'No puedo publicar. Comprueba tu conexión y que todas las fotos hayan subido. Se pueden publicar hasta 10 anuncios cada 10 minutos; en Configuración, «Estado de la cuenta», ves si tienes una suspensión.',
       'No veo artículos cerca. Toca la ubicación en el inicio y elige tu ciudad, o permite que la app use la de tu dispositivo.',
       'No recibo notificaciones. Revisa Configuración, «Notificaciones», y el permiso en los ajustes de tu teléfono. El sitio web no envía notificaciones push: ahí las ves en la campana.',
