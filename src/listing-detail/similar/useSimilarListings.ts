@@ -35,18 +35,10 @@ export function useSimilarListings(listingId: string | undefined) {
     queryFn: ({ pageParam }) => fetchPage(pageParam),
     initialPageParam: [] as string[],
     getNextPageParam: (lastPage, pages) =>
-      lastPage.length < SIMILAR_PAGE_SIZE || repeatsItself(pages)
-        ? undefined
-        : excludeCursor(pages),
+      lastPage.length < SIMILAR_PAGE_SIZE ? undefined : excludeCursor(pages),
     select: shownListings,
     enabled: Boolean(listingId) && isHydrated,
   });
   useImpressions(feed.data?.pages, { pageSize: SIMILAR_PAGE_SIZE, source: 'similar' });
   return feed;
-}
-
-/** Once the oldest ids no longer fit among the exclusions, the backend goes round in a circle. */
-function repeatsItself(pages: { id: string }[][]) {
-  const earlier = new Set(pages.slice(0, -1).flatMap((page) => page.map(({ id }) => id)));
-  return pages.at(-1)!.every(({ id }) => earlier.has(id));
 }
