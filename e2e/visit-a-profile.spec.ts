@@ -129,6 +129,38 @@ test('the profile stands whichever read fails', async ({ page, preview }) => {
   await expect(page.getByText('Vendió un artículo')).toBeVisible();
 });
 
+test('a profile keeps its place from tab to tab, and stays through a follow that fails', async ({
+  page,
+  preview,
+}) => {
+  const { seller, buyer, address } = await reviewedSeller(preview);
+  await addListings(preview, seller, 6);
+  await logIn(page, buyer);
+  await page.goto(address);
+  await expect(page.getByText('Silla de pino')).toBeVisible();
+  const height = async () => Math.round((await tab(page, 'Actividad').boundingBox())!.y);
+  const atTop = await height();
+  await tab(page, 'Actividad').hover();
+  await page.mouse.wheel(0, 120);
+  await expect.poll(height).toBe(atTop - 120);
+  for (const name of ['Actividad', 'Reseñas 1', 'Anuncios 7']) {
+    await tab(page, name).click();
+    await expect(tab(page, name)).toHaveAttribute('aria-selected', 'true');
+    await expect.poll(height).toBe(atTop - 120);
+  }
+
+  let failedReads = 0;
+  await page.route(/rest\/v1/, (route) => {
+    if (/profiles\?.*interest/.test(route.request().url())) failedReads += 1;
+    return route.abort();
+  });
+  await button(page, 'Seguir').click();
+  await expect(page.getByText('No se pudo actualizar. Inténtalo de nuevo.')).toBeVisible();
+  await expect.poll(() => failedReads).toBe(2);
+  await expect(page.getByText(LOAD_ERROR)).toHaveCount(0);
+  await expect(button(page, 'Seguir')).toBeVisible();
+});
+
 test('an old link to a person or a sale blames no connection', async ({ page }) => {
   for (const [address, says] of [
     [`/user/${randomUUID()}`, 'Página no encontrada'],

@@ -4,6 +4,7 @@ import Animated, { FadeIn } from 'react-native-reanimated';
 
 import { firstBySortOrder, profileName } from '@/data/format';
 import { shortCityName } from '@/data/location/cities';
+import { AT_TOP, type ListStart } from '@/ui/list-start';
 import { usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
 import { Layout, Motion, Space } from '@/ui/tokens';
 
@@ -45,6 +46,7 @@ const renderCell = ({ item }: { item: ListingListRow }) => (
 type ListingCardGridProps = {
   items: ListingListRow[];
   header?: ReactNode;
+  start?: ListStart;
   emptyComponent?: ReactElement;
   loading?: boolean;
   refreshing?: boolean;
@@ -59,6 +61,7 @@ type ListingCardGridProps = {
 export function ListingCardGrid({
   items,
   header,
+  start = AT_TOP,
   emptyComponent,
   loading = false,
   refreshing = false,
@@ -86,7 +89,8 @@ export function ListingCardGrid({
   if (items.length === 0 && emptyComponent) {
     return (
       <ScrollView
-        contentContainerStyle={[Layout.contentBand, { flexGrow: 1 }]}
+        contentOffset={start.contentOffset}
+        contentContainerStyle={[Layout.contentBand, { flexGrow: 1, minHeight: start.minHeight }]}
         refreshControl={refreshControl}
       >
         {header}
@@ -105,7 +109,12 @@ export function ListingCardGrid({
         renderItem={renderCell}
         onEndReached={canLoadMore ? onLoadMore : undefined}
         refreshControl={refreshControl}
-        contentContainerStyle={{ paddingTop: header ? 0 : Space.sm, paddingBottom: Space.xxl }}
+        contentOffset={start.contentOffset}
+        contentContainerStyle={{
+          minHeight: start.minHeight,
+          paddingTop: header ? 0 : Space.sm,
+          paddingBottom: Space.xxl,
+        }}
         ListHeaderComponent={
           header ? (
             <View style={{ marginHorizontal: -GRID_INSET, paddingBottom: Space.md + Space.sm }}>

@@ -25,7 +25,12 @@ export type MasonryHandle = {
 
 export type MasonryProps<Row> = Pick<
   ScrollViewProps,
-  'scrollEnabled' | 'scrollEventThrottle' | 'onScroll' | 'onScrollBeginDrag' | 'refreshControl'
+  | 'contentOffset'
+  | 'scrollEnabled'
+  | 'scrollEventThrottle'
+  | 'onScroll'
+  | 'onScrollBeginDrag'
+  | 'refreshControl'
 > & {
   ref?: Ref<MasonryHandle>;
   data: Row[];

@@ -5,6 +5,7 @@ import { hasLoadFailed } from '@/data/load-state';
 import { Button } from '@/ui/controls/Button';
 import { useBottomSafeInset } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
+import type { ListStart } from '@/ui/list-start';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { Skeleton, SkeletonRows } from '@/ui/states/Skeleton';
@@ -15,10 +16,12 @@ import { ActivityItem } from './ActivityItem';
 
 const ActivitySeparator = () => <View style={{ height: Space.sm }} />;
 
-export function ActivityTab({ profileId, header }: { profileId: string; header: ReactElement }) {
+type ActivityTabProps = { profileId: string; header: ReactElement; start: ListStart };
+
+export function ActivityTab({ profileId, header, start }: ActivityTabProps) {
   const { translate } = useTranslate();
   const bottomInset = useBottomSafeInset();
-  const activity = usePublicProfileActivity(profileId, true);
+  const activity = usePublicProfileActivity(profileId);
   const hasFailed = hasLoadFailed(activity);
   const events = hasFailed ? [] : (activity.data ?? []);
 
@@ -30,9 +33,10 @@ export function ActivityTab({ profileId, header }: { profileId: string; header: 
         <ActivityItem event={item} isLast={index === events.length - 1} />
       )}
       ItemSeparatorComponent={ActivitySeparator}
+      contentOffset={start.contentOffset}
       contentContainerStyle={[
         Layout.contentBand,
-        { flexGrow: 1, paddingBottom: Space.xxl + bottomInset },
+        { flexGrow: 1, minHeight: start.minHeight, paddingBottom: Space.xxl + bottomInset },
       ]}
       ListHeaderComponent={header}
       ListHeaderComponentStyle={{ paddingBottom: Space.lg }}

@@ -4,6 +4,7 @@ import { hasLoadFailed } from '@/data/load-state';
 import type { usePublicProfileListings } from '@/data/profile-data';
 import { ListingCardGrid } from '@/listing-cards/grid/ListingCardGrid';
 import { useTranslate } from '@/ui/i18n';
+import type { ListStart } from '@/ui/list-start';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 
@@ -15,7 +16,9 @@ const loadedListings = ({ data }: Listings) => data?.pages.flatMap((page) => pag
 export const listingCount = (listings: Listings) =>
   listings.data && (listings.data.pages[0]?.totalCount ?? loadedListings(listings).length);
 
-export function ListingsTab({ listings, header }: { listings: Listings; header: ReactElement }) {
+type ListingsTabProps = { listings: Listings; header: ReactElement; start: ListStart };
+
+export function ListingsTab({ listings, header, start }: ListingsTabProps) {
   const { translate } = useTranslate();
   const hasFailed = hasLoadFailed(listings);
 
@@ -23,6 +26,7 @@ export function ListingsTab({ listings, header }: { listings: Listings; header: 
     <ListingCardGrid
       items={loadedListings(listings)}
       header={header}
+      start={start}
       loading={!listings.data && !hasFailed}
       loadingMore={listings.isFetchingNextPage}
       loadMoreError={listings.isFetchNextPageError || (listings.isPaused && listings.hasNextPage)}

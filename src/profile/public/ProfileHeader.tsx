@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -41,6 +41,7 @@ function TrustRow({ phoneVerifiedAt, positivePercent, reviewCount }: Reputation)
 }
 
 type ProfileHeaderProps = {
+  ref: Ref<View>;
   profile: PublicProfile;
   viewer: Viewer;
   reputation: Reputation;
@@ -49,13 +50,13 @@ type ProfileHeaderProps = {
 };
 
 /** Who the person is; scrolls away above whichever list is shown. */
-export function ProfileHeader({ profile, viewer, reputation, children }: ProfileHeaderProps) {
+export function ProfileHeader({ ref, profile, viewer, reputation, children }: ProfileHeaderProps) {
   const { top } = useSafeAreaInsets();
   const hasMargins = useWindowDimensions().width > MaxContentWidth;
   const interests = useInterestNames(profile.profile_interests);
 
   return (
-    <View>
+    <View ref={ref} collapsable={false}>
       <ProfileCover
         theme={profile.background_theme}
         imagePath={profile.background_image_path}

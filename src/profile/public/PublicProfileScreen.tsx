@@ -1,5 +1,4 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
 import { View } from 'react-native';
 
 import { profileName } from '@/data/format';
@@ -7,6 +6,7 @@ import { hasLoadFailed } from '@/data/load-state';
 import { usePublicProfileDetail, usePublicProfileListings } from '@/data/profile-data';
 import { ProfileReviewsTab } from '@/deals/reviews/profile/ProfileReviewsTab';
 import { useTranslate } from '@/ui/i18n';
+import { AT_TOP } from '@/ui/list-start';
 import { useScreenTitle } from '@/ui/navigation';
 import { DesktopHeader } from '@/ui/ScreenShell';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
@@ -20,6 +20,7 @@ import { ProfileSkeleton } from './ProfileSkeleton';
 import { ProfileTabs, type ProfileTab } from './ProfileTabs';
 import { ProfileTopBar } from './ProfileTopBar';
 import { useReputation } from './reputation';
+import { useSteadyTabs } from './useSteadyTabs';
 import { useViewer } from './viewer';
 
 export function PublicProfileScreen() {
@@ -42,14 +43,14 @@ export function PublicProfileScreen() {
 }
 
 function Profile({ id, firstTab }: { id: string; firstTab: ProfileTab }) {
-  const [chosenTab, setChosenTab] = useState<ProfileTab>();
-  const tab = chosenTab ?? firstTab;
+  const { page, header, choose, tab, start } = useSteadyTabs(firstTab);
   const viewer = useViewer(id);
   const profile = usePublicProfileDetail(id);
   const listings = usePublicProfileListings(id);
   const reputation = useReputation(id);
 
-  if (hasLoadFailed(profile)) {
+  // A later read that fails takes nothing away.
+  if (profile.data === undefined && hasLoadFailed(profile)) {
     return (
       <LoadErrorState
         retrying={profile.isFetching}
@@ -60,20 +61,25 @@ function Profile({ id, firstTab }: { id: string; firstTab: ProfileTab }) {
   if (profile.data === null) return <NotFoundState />;
   if (!profile.data) return <ProfileSkeleton />;
 
-  const header = (
-    <ProfileHeader profile={profile.data} viewer={viewer} reputation={reputation}>
+  const top = (
+    <ProfileHeader ref={header} profile={profile.data} viewer={viewer} reputation={reputation}>
       <ProfileTabs
         value={tab}
         counts={{ listings: listingCount(listings), reviews: reputation.reviewCount }}
-        onChange={setChosenTab}
-        takesFocus={chosenTab !== undefined}
+        onChange={choose}
+        takesFocus={start !== undefined}
       />
     </ProfileHeader>
   );
 
-  if (tab === 'reviews') {
-    return <ProfileReviewsTab profileId={id} header={header} showWritten={viewer === 'owner'} />;
-  }
-  if (tab === 'activity') return <ActivityTab profileId={id} header={header} />;
-  return <ListingsTab listings={listings} header={header} />;
+  const list = { header: top, start: start ?? AT_TOP };
+  return (
+    <View ref={page} collapsable={false} style={{ flex: 1 }}>
+      {tab === 'listings' && <ListingsTab {...list} listings={listings} />}
+      {tab === 'reviews' && (
+        <ProfileReviewsTab {...list} profileId={id} showWritten={viewer === 'owner'} />
+      )}
+      {tab === 'activity' && <ActivityTab {...list} profileId={id} />}
+    </View>
+  );
 }

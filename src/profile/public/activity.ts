@@ -30,12 +30,11 @@ async function fetchPage(profileId: string, offset: number): Promise<ActivityEve
 }
 
 /** What a person listed, sold and was told in reviews, the newest first. */
-export const usePublicProfileActivity = (profileId: string | undefined, enabled: boolean) =>
+export const usePublicProfileActivity = (profileId: string) =>
   useInfiniteQuery({
     queryKey: publicProfileKeys.activity(profileId),
-    queryFn: ({ pageParam }) => fetchPage(profileId!, pageParam),
+    queryFn: ({ pageParam }) => fetchPage(profileId, pageParam),
     initialPageParam: 0,
     getNextPageParam: nextOffset(EVENTS_PER_PAGE),
     select: ({ pages }) => joinPages(pages, 'event_key'),
-    enabled: enabled && Boolean(profileId),
   });

@@ -6,6 +6,7 @@ import { useNextPage } from '@/data/useNextPage';
 import { Loader } from '@/ui/controls/Loader';
 import { SegmentedTabs } from '@/ui/controls/SegmentedTabs';
 import { useTranslate } from '@/ui/i18n';
+import { AT_TOP, type ListStart } from '@/ui/list-start';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { Skeleton, SkeletonRows } from '@/ui/states/Skeleton';
@@ -24,6 +25,7 @@ type ProfileReviewsTabProps = {
   profileId: string;
   /** Stands first in the list, from edge to edge, and scrolls with it. */
   header?: ReactNode;
+  start?: ListStart;
   /** On one's own profile: offers the reviews that one wrote as well. */
   showWritten?: boolean;
 };
@@ -31,6 +33,7 @@ type ProfileReviewsTabProps = {
 export function ProfileReviewsTab({
   profileId,
   header,
+  start = AT_TOP,
   showWritten = false,
 }: ProfileReviewsTabProps) {
   const { translate } = useTranslate();
@@ -114,7 +117,11 @@ export function ProfileReviewsTab({
       }
       onEndReached={loadMore}
       onEndReachedThreshold={0.6}
-      contentContainerStyle={[Layout.contentBand, { gap: Space.lg, paddingBottom: Space.xxl }]}
+      contentOffset={start.contentOffset}
+      contentContainerStyle={[
+        Layout.contentBand,
+        { gap: Space.lg, minHeight: start.minHeight, paddingBottom: Space.xxl },
+      ]}
     />
   );
 }
