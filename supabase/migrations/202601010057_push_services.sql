@@ -102,6 +102,7 @@ create function public.svc_finish_pushes(p_ids bigint[], p_dead_tokens text[]) r
 language plpgsql security definer set search_path = ''
 as $$
 begin
+  perform private.wait_for_account_deletion();
   delete from private.push_outbox where id = any (p_ids);
   delete from public.push_tokens where token = any (p_dead_tokens);
 end

@@ -3,6 +3,7 @@ create function private.drop_empty_drafts() returns void
 language sql volatile security definer
 set search_path = ''
 as $$
+  select private.wait_for_account_deletion();
   delete from public.listings
   where status = 'draft'
     and title is null
@@ -46,6 +47,7 @@ create function private.prune() returns void
 language sql volatile security definer
 set search_path = ''
 as $$
+  select private.wait_for_account_deletion();
   select private.clear_deleted_listings();
   delete from private.recommendation_events where seen_at < clock_timestamp() - interval '180 days';
   delete from private.image_searches where created_at < clock_timestamp() - interval '7 days';
