@@ -68,41 +68,44 @@ test('a heart draws one card again, and further taps wait for the first', async 
   await expect(heart(page, 'Cosa 1')).toHaveAccessibleName('Agregar a favoritos. 0 favoritos');
 });
 
-test('a long press hides a listing until it is undone', async ({ page, preview }) => {
-  await arrive(page, preview);
-  await page.goto('/nearby');
-  const hidden = page.locator('button[aria-label="Cosa 1"]');
+test.describe('with a finger', () => {
+  test.use({ hasTouch: true });
 
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Emulation.setTouchEmulationEnabled', { enabled: true });
+  test('a long press hides a listing until it is undone', async ({ page, preview }) => {
+    await arrive(page, preview);
+    await page.goto('/nearby');
+    const hidden = page.locator('button[aria-label="Cosa 1"]');
 
-  async function hide() {
-    await hidden.click({ trial: true });
-    const { x, y } = (await hidden.boundingBox())!;
-    const touchPoints = [{ x: x + 50, y: y + 50 }];
-    await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
-    await expect(page.getByText('¿Menos como este?')).toBeVisible();
-    await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-    await button(page, 'No me interesa').hover();
-    const pressed = (await button(page, 'No me interesa').boundingBox())!;
-    await button(page, 'No me interesa').click();
-    await button(page, 'Deshacer').hover();
-    // The second half of a double tap lands where the first did.
-    const undo = (await button(page, 'Deshacer').boundingBox())!;
-    expect(undo.y + undo.height).toBeLessThanOrEqual(pressed.y);
+    const devtools = await page.context().newCDPSession(page);
+
+    async function hide() {
+      await hidden.click({ trial: true });
+      const { x, y } = (await hidden.boundingBox())!;
+      const touchPoints = [{ x: x + 50, y: y + 50 }];
+      await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+      await expect(page.getByText('¿Menos como este?')).toBeVisible();
+      await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+      await button(page, 'No me interesa').hover();
+      const pressed = (await button(page, 'No me interesa').boundingBox())!;
+      await button(page, 'No me interesa').click();
+      await button(page, 'Deshacer').hover();
+      // The second half of a double tap lands where the first did.
+      const undo = (await button(page, 'Deshacer').boundingBox())!;
+      expect(undo.y + undo.height).toBeLessThanOrEqual(pressed.y);
+      await expect(hidden).toHaveCount(0);
+    }
+
+    await hide();
+    const searches = watchCalls(page, 'search_listings');
+    await button(page, 'Deshacer').click();
+    await expect(page.getByText('Listo', { exact: true })).toBeHidden();
+    await expect(hidden).toBeVisible();
+    expect(searches).toEqual([]);
+    await hide();
+    await page.reload();
+    await expect(card(page, 'Cosa 2')).toBeVisible();
     await expect(hidden).toHaveCount(0);
-  }
-
-  await hide();
-  const searches = watchCalls(page, 'search_listings');
-  await button(page, 'Deshacer').click();
-  await expect(page.getByText('Listo', { exact: true })).toBeHidden();
-  await expect(hidden).toBeVisible();
-  expect(searches).toEqual([]);
-  await hide();
-  await page.reload();
-  await expect(card(page, 'Cosa 2')).toBeVisible();
-  await expect(hidden).toHaveCount(0);
+  });
 });
 
 test('a swipe removes a favorite; a failure brings it back', async ({ page, preview }) => {

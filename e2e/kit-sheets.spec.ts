@@ -46,6 +46,16 @@ test.describe('sheets', () => {
     await expect(stateOf(page)).toContainText('dismissed 1');
   });
 
+  test('a toast keeps clear of a question', async ({ page }) => {
+    await button(page, 'Toast: error').click();
+    await openSheet(page, 'Sheet: short');
+    await button(sheetOf(page), 'Ask').click();
+    const dialog = page.getByTestId('dialog');
+    await expectAtRest(dialog);
+    const toast = await boxOf(page.getByTestId('toast-runtime'));
+    expect(toast.y + toast.height).toBeLessThan((await boxOf(dialog)).y);
+  });
+
   test('a flick down closes, a flick up does not, and neither presses a button', async ({
     page,
   }) => {

@@ -2,8 +2,10 @@ import type { Page } from '@playwright/test';
 
 import type { Preview } from '../scripts/preview';
 
+import { threadOf } from './support/chat';
 import { openDevice, publishAs } from './support/feed-listings';
 import { watchFeeds } from './support/live-feeds';
+import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { expect, test } from './support/test';
 
@@ -106,6 +108,32 @@ test.describe('with a finger', () => {
       await expect(page).toHaveURL('/profile');
     }
   });
+});
+
+test('a tapped banner opens its chat in front of what is open, which waits as it was', async ({
+  page,
+  preview,
+}) => {
+  const { write, conversationId } = await meetSeller(page, preview);
+  const sheet = page.getByRole('dialog', { name: 'Ubicación' });
+  await page.getByRole('tab', { name: 'Cerca' }).click();
+  await button(page, /^Ubicación: /).click();
+  await sheet.getByRole('textbox').fill('Pueb');
+
+  await write('¿Me la apartas?');
+  await banner(page).click();
+  await expect(page).toHaveURL(`/chat/${conversationId}`);
+  await expect(sheet).toHaveCount(0);
+  await page.keyboard.press('Escape');
+  await threadOf(page).say('Claro');
+  await expect(threadOf(page).text('Claro')).toBeVisible();
+
+  await page.goBack();
+  await expect(sheet.getByRole('textbox')).toHaveValue('Pueb');
+  await button(sheet, /^Puebla/)
+    .first()
+    .click();
+  await expect(button(page, 'Ubicación: Puebla')).toBeVisible();
 });
 
 test("the header's counts follow, and a tapped banner is read", async ({ page, preview }) => {

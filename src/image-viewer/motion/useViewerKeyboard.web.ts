@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 
+import { useIsScreenShown } from '@/ui/useIsScreenShown';
+
 import { ZOOM_STEP } from './geometry';
 import type { ViewerKeyboard } from './useViewerKeyboard';
 
@@ -21,9 +23,11 @@ export function useViewerKeyboard({ onStep, onZoom, onReset }: ViewerKeyboard) {
     event.preventDefault();
     action();
   });
+  const isShown = useIsScreenShown();
   useEffect(() => {
+    if (!isShown) return;
     const listen = (event: KeyboardEvent) => press(event);
     window.addEventListener('keydown', listen);
     return () => window.removeEventListener('keydown', listen);
-  }, []);
+  }, [isShown]);
 }

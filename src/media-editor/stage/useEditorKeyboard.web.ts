@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 
+import { useIsScreenShown } from '@/ui/useIsScreenShown';
+
 import type { EditorKeyboard } from './useEditorKeyboard';
 
 const isTextField = (target: EventTarget | null): target is HTMLElement =>
@@ -16,10 +18,11 @@ export function useEditorKeyboard({ enabled, onUndo, onRedo, onDelete }: EditorK
     if (event.shiftKey) onRedo();
     else onUndo();
   });
+  const isListening = useIsScreenShown() && enabled;
   useEffect(() => {
-    if (!enabled) return;
+    if (!isListening) return;
     const listen = (event: KeyboardEvent) => press(event);
     window.addEventListener('keydown', listen);
     return () => window.removeEventListener('keydown', listen);
-  }, [enabled]);
+  }, [isListening]);
 }

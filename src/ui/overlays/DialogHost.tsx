@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react';
+import { usePathname } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
 
 import { answerDialog, subscribeDialogs, type QueuedDialog } from './dialogs';
 import { useModuleOnDemand } from './useModuleOnDemand';
@@ -9,6 +10,13 @@ export const loadDialogs = () => import('./DialogRuntime');
 export function DialogHost() {
   const [current, setCurrent] = useState<QueuedDialog>();
   useEffect(() => subscribeDialogs((queue) => setCurrent(queue[0])), []);
+
+  // A question about a screen that another one has covered is taken back.
+  const pathname = usePathname();
+  const takeBack = useEffectEvent(() => {
+    if (current?.cancelLabel) answerDialog(current.id, 'cancel');
+  });
+  useEffect(() => () => takeBack(), [pathname]);
 
   const runtime = useModuleOnDemand(current?.id, loadDialogs, () => {
     if (current) answerDialog(current.id, 'cancel');

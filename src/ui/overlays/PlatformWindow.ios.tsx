@@ -10,10 +10,12 @@ import { Modal, ScrollView, TextInput, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { FullWindowOverlay } from 'react-native-screens';
 
+import { useIsScreenShown } from '../useIsScreenShown';
 import { UNTOUCHABLE } from '../touches';
 import type { PlatformWindowProps } from './PlatformWindow';
 import { useIsSystemSheetUp } from './system-sheet';
-import { TapShield, useSwallowSecondTap } from './TapShield';
+import { TapShield } from './TapShield';
+import { useReportWindow } from './windows-up';
 
 // The platform's modal tells its lists with these that they lie in no other; its types omit them.
 const OutsideLists = (Modal as unknown as { Context: ComponentType<PropsWithChildren> }).Context;
@@ -31,8 +33,9 @@ export function PlatformWindow({
   children,
 }: PlatformWindowProps) {
   const [fieldBelow] = useState(() => TextInput.State.currentlyFocusedInput());
-  const isAside = useIsSystemSheetUp();
-  useSwallowSecondTap(!isClosing);
+  const isCovered = !useIsScreenShown() && !isClosing;
+  const isAside = useIsSystemSheetUp() || isCovered;
+  useReportWindow(!isClosing && !isCovered);
   const reportShown = useEffectEvent(() => onShow?.());
 
   useEffect(() => {

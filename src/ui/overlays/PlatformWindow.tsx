@@ -1,12 +1,14 @@
-import { useRef, type ReactNode } from 'react';
+import { useLayoutEffect, useRef, type ReactNode } from 'react';
 import { Modal, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
+import { useIsScreenShown } from '../useIsScreenShown';
 import { UNTOUCHABLE } from '../touches';
-import { TapShield, useSwallowSecondTap } from './TapShield';
+import { TapShield } from './TapShield';
 import { ToastHost } from './ToastHost';
 import { useBrowserBack } from './useBrowserBack';
 import { useReturnFocus } from './useReturnFocus';
+import { useReportWindow } from './windows-up';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
 
@@ -18,6 +20,14 @@ function focusWindow(start: HTMLElement | null) {
   if (start.parentElement?.contains(document.activeElement)) return retire();
   start.focus();
   start.addEventListener('blur', retire, { once: true });
+}
+
+/** A covered window keeps what was done in it; the browser's focus and taps pass it by. */
+function hideWindow(start: HTMLElement | null) {
+  const layer = start?.closest<HTMLElement>('body > *');
+  if (!layer) return;
+  layer.style.visibility = 'hidden';
+  return () => void layer.style.removeProperty('visibility');
 }
 
 export type PlatformWindowProps = {
@@ -33,7 +43,6 @@ export type PlatformWindowProps = {
 
 function Contents({ isClosing, children }: { isClosing: boolean; children: ReactNode }) {
   useReturnFocus();
-  useSwallowSecondTap(!isClosing);
   return (
     <GestureHandlerRootView style={{ flex: 1 }}>
       {children}
@@ -44,7 +53,10 @@ function Contents({ isClosing, children }: { isClosing: boolean; children: React
   );
 }
 
-/** A transparent window of its own above the screens, with gestures and focus inside. */
+/**
+ * A transparent window of its own above the screens, with gestures and focus inside. It gives way while
+ * another screen covers its own; Android's does so by itself.
+ */
 export function PlatformWindow({
   isClosing = false,
   label,
@@ -53,7 +65,13 @@ export function PlatformWindow({
   children,
 }: PlatformWindowProps) {
   const focusStart = useRef<View>(null);
-  useBrowserBack(!isClosing, onRequestClose);
+  const isCovered = !useIsScreenShown() && !isClosing;
+  useReportWindow(!isClosing && !isCovered);
+  useBrowserBack(!isClosing && !isCovered, onRequestClose);
+
+  useLayoutEffect(() => {
+    if (IS_WEB && isCovered) return hideWindow(focusStart.current as unknown as HTMLElement | null);
+  }, [isCovered]);
 
   function handleShow() {
     if (IS_WEB) focusWindow(focusStart.current as unknown as HTMLElement | null);
@@ -70,7 +88,7 @@ export function PlatformWindow({
       navigationBarTranslucent
       accessibilityLabel={label}
       onShow={handleShow}
-      onRequestClose={onRequestClose}
+      onRequestClose={IS_WEB && isCovered ? undefined : onRequestClose}
     >
       {IS_WEB && (
         <View ref={focusStart} tabIndex={-1} style={{ outlineStyle: 'solid', outlineWidth: 0 }} />

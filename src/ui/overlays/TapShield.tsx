@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 
-import { Layout, Motion } from '../tokens';
+import { Layout } from '../tokens';
 import { LEAVE_FOCUS } from '../touches';
 
 // The slowest double taps that people make.
@@ -12,15 +12,6 @@ const shields = new Set<(durationMs: number) => void>();
 /** What has moved under the finger doesn't get the second half of a double tap. */
 export function swallowSecondTap(durationMs = SECOND_TAP_MS) {
   for (const raise of shields) raise(durationMs);
-}
-
-/** A window comes and goes under a finger too, but in view: one may soon tap again. */
-export function useSwallowSecondTap(isUp: boolean) {
-  useEffect(() => {
-    if (!isUp) return;
-    swallowSecondTap(Motion.gentle);
-    return () => swallowSecondTap(Motion.gentle);
-  }, [isUp]);
 }
 
 /** Takes the taps of that moment. One lies above the screens, and one in every window. */
