@@ -1,5 +1,6 @@
 import { arrangeTrade, createParty } from './support/deal-calls';
 import { pressAndConfirm } from './support/desk';
+import { tapTwice } from './support/hands';
 import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { newWord } from './support/search-page';
@@ -69,6 +70,16 @@ test('a block from a chat stops messages and offers both ways, until the unblock
   await button(page, 'Desbloquear').click();
   await expect(button(page, 'Desbloquear')).toBeEnabled();
   await context.setOffline(false);
+  const another = await createParty(preview, 'Tomás Peña');
+  const values = "values ($1, $2, now() - interval '1 day')";
+  await preview.sql(
+    `insert into blocked_users (blocker_id, blocked_id, created_at) ${values}`,
+    buyer.id,
+    another.id,
+  );
+  await page.reload();
+  await tapTwice(button(page, 'Desbloquear').first());
+  await expect(shown(page, seller.name)).toHaveCount(0);
   await button(page, 'Desbloquear').click();
   await expect(shown(page, 'No has bloqueado a nadie.')).toBeVisible();
   await write();

@@ -1,7 +1,8 @@
 import type { Preview } from '../scripts/preview';
 
 import { callAs, createParty, type Party } from './support/deal-calls';
-import { createModerator, openCase, pressAndConfirm, takeDesk } from './support/desk';
+import { caseRow, createModerator, openCase, pressAndConfirm, takeDesk } from './support/desk';
+import { tapTwice } from './support/hands';
 import { button, shown } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { hold, watchCalls } from './support/requests';
@@ -9,8 +10,8 @@ import { newWord } from './support/search-page';
 import { expect } from './support/test';
 import { test } from './support/two-browsers';
 
-async function createSuspended(preview: Preview, by: Party) {
-  const person = await createParty(preview, 'Beto');
+async function createSuspended(preview: Preview, by: Party, name = 'Beto') {
+  const person = await createParty(preview, name);
   await callAs(by, 'moderate_set_user_suspension', { p_user_id: person.id, p_suspended: true });
   return person;
 }
@@ -55,6 +56,27 @@ test('two moderators who decide one appeal both see its one outcome', async ({
   await expect(button(otherPage, /apelación$/)).toHaveCount(0);
   await page.getByRole('tab', { name: 'Aceptadas' }).click();
   await expect(shown(page, text)).toBeVisible();
+});
+
+test('a double tap takes one decision, not the one that follows it', async ({ page, preview }) => {
+  const moderator = await takeDesk(page, preview);
+  const name = newWord();
+  const reported = await createSuspended(preview, moderator, name);
+  await moderator.device.call('POST', '/rest/v1/reports', {
+    reporter_id: moderator.id,
+    target_type: 'user',
+    target_id: reported.id,
+    reason: 'spam',
+  });
+  const decided = watchCalls(page, 'resolve_report');
+  const suspensions = watchCalls(page, 'moderate_set_user_suspension');
+  await page.goto('/moderation');
+  await caseRow(page, name).click();
+  await tapTwice(button(page, 'Marcar como revisada'));
+  await tapTwice(button(page, 'Marcar como resuelta'));
+  await expect(button(page, 'Levantar suspensión')).toBeVisible();
+  expect(decided).toMatchObject([{ p_status: 'reviewed' }, { p_status: 'actioned' }]);
+  expect(suspensions).toEqual([]);
 });
 
 test('a decision keeps its note without a network, and when late leaves the next screen alone', async ({

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { CanvasKit } from 'canvaskit-wasm';
 import sharp from 'sharp';
 
-import { arrangeTrade } from './support/deal-calls';
+import { arrangeTrade, createParty } from './support/deal-calls';
 import { expect, test } from './support/discreet-test';
 import { button } from './support/locators';
 import { logIn } from './support/people';
@@ -71,6 +71,8 @@ test('a buyer sends a listing into a chat once, and not behind their back', asyn
   preview,
 }) => {
   const { buyer, conversationId } = await arrangeTrade(preview);
+  const later = await createParty(preview, 'Tomás Peña');
+  await arrangeTrade(preview, { buyer, seller: later });
   const { id, address } = await publishPhotos(preview, ['#00f'], { title: 'Mesa de roble' });
   await logIn(page, buyer);
   await openSheet(page, address);
@@ -87,6 +89,9 @@ test('a buyer sends a listing into a chat once, and not behind their back', asyn
   expect(await preview.sql(sent, conversationId)).toEqual([
     { body: 'Mesa de roble', shared_listing_id: id },
   ]);
+  // A finger may be on its way to the next one.
+  const chats = page.getByTestId('share-sheet').getByLabel(/^(Tomás|Sofía)/);
+  await expect(chats).toHaveText([/Tomás/, /Sofía/]);
 });
 
 test('the card shows the photo and leads to the listing, also as a messenger passes it on', async ({

@@ -21,6 +21,7 @@ test('a wrong password and an unknown address get the same answer', async ({ pag
   await expect(page.getByText(WRONG_LOGIN)).toBeVisible();
   await tryLogIn(page, { ...person, password: 'otra-clave-segura' });
   await expect(page.getByText(WRONG_LOGIN)).toBeVisible();
+  await expect(button(page, 'Iniciar sesión')).toBeFocused();
 
   await field(page, 'Contraseña').fill(person.password);
   await button(page, 'Iniciar sesión').click();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { expect, test } from './support/discreet-test';
-import { button, field } from './support/locators';
+import { boxOf, button, field } from './support/locators';
 import {
   ageMessages,
   createPerson,
@@ -116,7 +116,9 @@ test('a wrong and an expired code are refused, and a new one is sent after the w
   await expect(page.getByText(WRONG_CODE)).toBeVisible();
 
   await page.clock.fastForward(60_000);
-  await button(page, 'Reenviar código').click();
+  const resend = await boxOf(button(page, 'Reenviar código'));
+  await expect(button(page, 'Reenviar código')).toBeEnabled();
+  await page.mouse.click(resend.x + resend.width / 2, resend.y + resend.height + 10);
   await expect(page.getByRole('button', { name: /^Reenviar en \d+s$/ })).toBeDisabled();
   await input.click({ position: { x: 10, y: 10 } });
   await expect(input).toHaveJSProperty('selectionStart', 6);

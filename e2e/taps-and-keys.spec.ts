@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test';
 
 import { numberedOffers, publishListings } from './support/feed-listings';
 import { browseFrom, card, grid, lonelyPlace } from './support/feed-page';
-import { putFinger } from './support/gallery';
+import { nextFrames, putFinger } from './support/gallery';
 import { boxOf, button } from './support/locators';
-import { createPerson, logIn } from './support/people';
+import { createPerson, logIn, newEmail } from './support/people';
 import { hold } from './support/requests';
 import { expect, test } from './support/test';
 
@@ -56,8 +56,10 @@ test('a small control takes presses beside it', async ({ page }) => {
   const eye = button(page, 'Mostrar contraseña');
   await eye.hover();
   const { x, y, width } = await boxOf(eye);
+  await page.getByTestId('login-password').click();
   await page.mouse.click(x + width / 2, y - 6);
   await expect(button(page, 'Ocultar contraseña')).toBeVisible();
+  await expect(page.getByTestId('login-password')).toBeFocused();
 });
 
 test('a busy button keeps the focus, and its late answer leaves the next screen alone', async ({
@@ -82,6 +84,23 @@ test('a busy button keeps the focus, and its late answer leaves the next screen 
   const isLive = page.waitForEvent('websocket');
   release();
   await isLive;
+  await expect(page).toHaveURL('/nearby');
+});
+
+test('a code that was asked for is not awaited over the next screen', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Perfil' }).click();
+  await button(page, 'Crear cuenta').click();
+  const release = await hold(page, /auth\/v1\/otp/);
+  await page.getByRole('textbox').fill(newEmail());
+  await button(page, 'Enviar código').click();
+  await button(page, 'Volver').click();
+  await button(page, 'Cerrar').click();
+  await page.getByRole('tab', { name: 'Cerca' }).click();
+  const answered = page.waitForResponse(/auth\/v1\/otp/);
+  release();
+  await answered;
+  await nextFrames(page, 10);
   await expect(page).toHaveURL('/nearby');
 });
 

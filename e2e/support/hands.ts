@@ -1,6 +1,7 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import { tapsAreTaken } from './gallery';
+import { boxOf } from './locators';
 
 export type Point = [x: number, y: number];
 
@@ -8,6 +9,22 @@ const between = ([ax, ay]: Point, [bx, by]: Point, part: number): Point => [
   ax + (bx - ax) * part,
   ay + (by - ay) * part,
 ];
+
+/** A double tap on something that goes with the first: the second hits what has taken its place. */
+export async function tapTwice(target: Locator) {
+  const element = await target.elementHandle();
+  const { x, y, width, height } = await boxOf(target);
+  const secondTap = target.page().evaluate(
+    async ([gone, left, top]) => {
+      while (gone!.isConnected) await new Promise(requestAnimationFrame);
+      for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame);
+      (document.elementFromPoint(left, top) as HTMLElement).click();
+    },
+    [element, x + width / 2, y + height / 2] as const,
+  );
+  await target.click();
+  await secondTap;
+}
 
 /** Works a page with the mouse and with fingers. */
 export class Hands {

@@ -1,5 +1,4 @@
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
 import { ScrollView } from 'react-native';
 
 import { Button } from '@/ui/controls/Button';
@@ -11,6 +10,7 @@ import { useTranslate } from '@/ui/i18n';
 import { useScreenTitle } from '@/ui/navigation';
 import { DISPLAY_LEADING, Layout, Space } from '@/ui/tokens';
 
+import { useMessageLine } from '../form/useMessageLine';
 import { SocialSignInButtons } from '../social/SocialSignInButtons';
 import { WelcomeHero } from './WelcomeHero';
 
@@ -22,7 +22,7 @@ export function WelcomeScreen() {
   const { translate } = useTranslate();
   useScreenTitle(translate('auth.loginToContinue'));
   const paddingBottom = useBottomSafeInset();
-  const [message, setMessage] = useState<string | null>(null);
+  const { message, fail } = useMessageLine();
   // The number stays on one line with what it counts.
   const tagline = translate('auth.welcomeTagline').replace(/(\d) /, '$1\u00a0');
 
@@ -60,7 +60,7 @@ export function WelcomeScreen() {
         />
       </Reveal>
       <Reveal index={2} style={{ gap: Space.lg }}>
-        <SocialSignInButtons onError={setMessage} />
+        <SocialSignInButtons onError={fail} />
         <ServerError message={message} />
       </Reveal>
     </ScrollView>
