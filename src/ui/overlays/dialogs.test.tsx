@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { usePathname } from 'expo-router';
 
 import { DialogHost } from './DialogHost';
 // Already loaded, the host needs no time for it.
@@ -12,6 +13,8 @@ import {
   type DialogRequest,
   type QueuedDialog,
 } from './dialogs';
+
+jest.mock('expo-router', () => ({ usePathname: jest.fn(() => '/') }));
 
 const request = (title: string) => ({ title, confirmLabel: 'Sí', cancelLabel: 'No' });
 
@@ -66,4 +69,18 @@ test('without a cancel button only the system back button gets out, as a no', as
   expect(screen.queryByText('¿Listo?')).toBeTruthy();
   fireEvent(screen.getByTestId('dialog'), 'requestClose');
   await expect(answered).resolves.toBe('cancel');
+});
+
+test('a question about a covered screen is taken back, unless it has to be answered', async () => {
+  const { rerender } = render(<DialogHost />);
+  for (const [pathname, cancelLabel] of [
+    ['/chat/1', 'No'],
+    ['/chat/2', undefined],
+  ] as const) {
+    const { answered } = await ask({ title: '¿Seguro?', confirmLabel: 'Sí', cancelLabel });
+    jest.mocked(usePathname).mockReturnValue(pathname);
+    await act(async () => rerender(<DialogHost />));
+    expect(screen.queryByText('¿Seguro?') === null).toBe(cancelLabel !== undefined);
+    if (cancelLabel) await expect(answered).resolves.toBe('cancel');
+  }
 });
