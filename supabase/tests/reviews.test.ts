@@ -223,7 +223,7 @@ test('what is sent again unchanged keeps its times', async () => {
   assert.deepEqual(await rate(buyer, saleId, 5, sent), { removed_paths: [] });
   assert.deepEqual(await review(saleId, buyer), first);
 
-  for (const change of [{ p_tag_ids: [1] }, { p_body: null }, { p_photos: [] }]) {
+  for (const change of [{ p_tag_ids: [1] }, { p_body: null }, { p_photos: '[]' }]) {
     const { updated_at } = await review(saleId, buyer);
     await rate(buyer, saleId, 5, { ...sent, ...change });
     assert.ok((await review(saleId, buyer)).updated_at > updated_at);
