@@ -41,14 +41,14 @@ const shareOf = (share: number) => ROUTES.filter((_, index) => index % SHARES ==
 const VISITS: { role?: DemoRole; routes: string[]; widths: [number, number] }[] = [
   ...Array.from({ length: SHARES }, (_, share) => shareOf(share)).flatMap(
     (routes): typeof VISITS => [
-      { routes, widths: [360, 1280] },
-      { role: 'seller', routes, widths: [1280, 360] },
+      { routes, widths: [320, 1280] },
+      { role: 'seller', routes, widths: [1280, 320] },
     ],
   ),
   {
     role: 'moderator',
     routes: ROUTES.filter((route) => route.startsWith('/moderation')),
-    widths: [360, 1280],
+    widths: [320, 1280],
   },
 ];
 
