@@ -1,5 +1,5 @@
 import { createPerson, logIn } from './support/people';
-import { logInSeller, publishThroughForm, SAVE, smallPhoto } from './support/selling';
+import { logInSeller, openForm, publishThroughForm, SAVE, smallPhoto } from './support/selling';
 import { expect, test } from './support/test';
 
 test.setTimeout(120_000);
@@ -42,6 +42,38 @@ test('an edit survives a fresh read of the listing and a lost answer, as does de
   await expect(page).toHaveURL('/my-listings');
   await page.goBack();
   await expect(page.getByText('Este anuncio ya no está disponible')).toBeVisible();
+});
+
+test('what another device did to a listing holds, and the form goes on from there', async ({
+  page,
+  preview,
+}) => {
+  const { form, expectOnly, listings } = await openForm(page, preview);
+  await form.fillIn({ title: 'Teléfono', photos: [await smallPhoto(), await smallPhoto()] });
+  await form.button('Guardar borrador').click();
+  await page.getByText('Teléfono').click();
+  await form.field('Título').fill('x');
+  const { id } = (await listings())[0]!;
+  await preview.sql("update listings set status = 'active' where id = $1", id);
+  await form.button('Guardar borrador').click();
+  await expect(page.getByText('Este anuncio ya está publicado.')).toBeInViewport();
+  await expect(form.submit).toHaveText('Guardar cambios');
+  await expectOnly({ status: 'active', title: 'Teléfono', photos: 2 });
+
+  await form.photos.last().getByLabel('Usar como portada').click();
+  await preview.sql(
+    `with gone as (
+       delete from listing_photos where listing_id = $1 and sort_order = 1 returning storage_path
+     )
+     insert into private.discarded_media (path) select storage_path from gone`,
+    id,
+  );
+  await form.field('Título').fill('Otro teléfono');
+  await form.submit.click();
+  await expect(form.photos).toHaveCount(1);
+  await form.submit.click();
+  await expect(page).toHaveURL('/drafts');
+  expect(await listings()).toMatchObject([{ title: 'Otro teléfono', paths: { length: 1 } }]);
 });
 
 test('a listing is bumped, shared, and deleted without a word about unsaved edits', async ({

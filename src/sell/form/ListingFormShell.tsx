@@ -69,7 +69,8 @@ export function ListingFormShell({ ref, locked, bar, children }: ListingFormShel
   useImperativeHandle(ref, () => ({
     scrollToSection(key) {
       setShownCount(Infinity);
-      setScrollRequest({ key, animated: !reduceMotion });
+      // The form's end changes with a failure, and a browser may give up a slow way there.
+      setScrollRequest({ key, animated: !reduceMotion && key !== 'server-error' });
     },
   }));
 

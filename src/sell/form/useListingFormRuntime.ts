@@ -82,7 +82,8 @@ export function useListingFormRuntime(
   function contentAs(toInput: typeof toListingInput) {
     const values = form.values();
     const isLatest = () =>
-      JSON.stringify(form.values()) === JSON.stringify(values) && latestPhotos.current === photos;
+      JSON.stringify(form.values()) === JSON.stringify(values) &&
+      urisOf(latestPhotos.current) === urisOf(photos);
     return { input: toInput(values), meetupPlaces: toMeetupPlaceInputs(values), photos, isLatest };
   }
 
