@@ -255,7 +255,7 @@ test('a step whose answer is lost does not count as failed', async ({ page, prev
   await loseAnswers(page, /rpc\/(respond_to_offer|mark_handoff_delivered)/);
   await acceptOffer(page);
   await takeHandoffStep(page, 'Marcar entregado');
-  await expect(shown(page, /^Entrega marcada/)).toBeVisible();
+  await expect(shown(page, 'Entrega marcada · $800')).toBeVisible();
   await expect(page.getByText(/^No (se pudo|pudimos)/)).toHaveCount(0);
 });
 
