@@ -16,6 +16,7 @@ import { buildThreadItems, type ThreadItem } from './thread-items';
 import { RowContext, ThreadRow, type RowInputs } from './ThreadRow';
 
 const JUMP_DISTANCE = 400;
+const GLIDE_DISTANCE = 3000;
 const MIN_HEIGHT = 120;
 const APPEAR = FadeIn.duration(Motion.quick);
 const VANISH = FadeOut.duration(Motion.quick);
@@ -72,11 +73,11 @@ export function MessageList({
     return () => cancelAnimationFrame(frame);
   }, [messages]);
 
-  async function jumpToLatest() {
-    await list.current?.scrollToEnd({ animated });
-    // Rows that were first drawn on the way there have moved the end a little.
-    const { distanceFromEnd = Infinity } = list.current?.getState() ?? {};
-    if (distanceFromEnd < JUMP_DISTANCE) void list.current?.scrollToEnd({ animated: false });
+  function jumpToLatest() {
+    const { distanceFromEnd = 0 } = list.current?.getState() ?? {};
+    // On a long way, rows that are first drawn in passing would move the end, and a glide miss it.
+    const isNear = distanceFromEnd < GLIDE_DISTANCE;
+    void list.current?.scrollToEnd({ animated: animated && isNear });
   }
 
   function handleScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
@@ -133,7 +134,7 @@ export function MessageList({
             floating
             icon="chevron-down"
             accessibilityLabel={translate('chats.jumpToLatest')}
-            onPress={() => void jumpToLatest()}
+            onPress={jumpToLatest}
           />
         </Animated.View>
       )}
