@@ -64,6 +64,13 @@ export function MessageList({
     void list.current?.scrollToEnd({ animated: false });
   }, [sendingId, messages]);
 
+  // Put away while a tablet was turned, the list has lost its place: it opens at the end again.
+  const wasShown = useRef(false);
+  useEffect(() => {
+    if (wasShown.current) void list.current?.scrollToEnd({ animated: false });
+    wasShown.current = true;
+  }, []);
+
   // New messages take the end away from a reader without any scrolling.
   useEffect(() => {
     const frame = requestAnimationFrame(() => {
