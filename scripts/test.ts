@@ -77,6 +77,11 @@ async function test() {
       { name: 'lint', command: ['npx', 'eslint', '.', '--max-warnings=0'] },
       { name: 'format', command: ['npx', 'prettier', '--check', '.', '--log-level', 'warn'] },
       { name: 'unit and component tests', command: ['npx', 'jest', '--maxWorkers=3'], count: jest },
+      {
+        name: 'every screen on an iPhone',
+        command: ['npx', 'jest', '--preset', 'jest-expo/ios', 'src/shell/every-screen'],
+        count: jest,
+      },
     ),
     inOrder({
       name: 'backend tests',

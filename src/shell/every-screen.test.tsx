@@ -1,27 +1,34 @@
 import { sql, withLocalBackend } from '@/data/testing/local-backend';
+import { countCommits } from './testing/commits';
 
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { notifyManager } from '@tanstack/react-query';
+import { act, render, screen } from '@testing-library/react-native';
 import { ExpoRoot, router, type Href } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
+import { Platform, Share } from 'react-native';
 
 import { supabase } from '@/data/backend';
-import { queryClient } from '@/data/query-client';
 import { addListings } from '@/data/testing/listings';
 import { createAccount, signIn } from '@/data/testing/people';
+import { confirm } from '@/ui/overlays/dialogs';
+
+import {
+  button,
+  findMisplaced,
+  openKeyboard,
+  PHONE,
+  press,
+  settle,
+  setWindow,
+  startPhone,
+} from './testing/phone';
 
 jest.mock('@react-native-community/netinfo', () => ({ configure() {}, addEventListener() {} }));
 jest.mock('@/notifications/push', () => jest.requireActual('@/notifications/push/index.web'));
 jest.mock('@/auth/captcha/TurnstileWidget', () => ({ TurnstileWidget: () => null }));
+jest.mock('expo-localization', () => ({ getLocales: () => [{ languageCode: 'es' }] }));
+jest.mock('expo-media-library', () => ({}));
 jest.mock('@shopify/react-native-skia', () => ({}));
-jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => {
-  const window = () => ({ x: 0, y: 0, width: 400, height: 900 });
-  return {
-    ...jest.requireActual('@shopify/flash-list/dist/recyclerview/utils/measureLayout'),
-    measureParentSize: window,
-    measureFirstChildLayout: window,
-    measureItemLayout: () => ({ x: 0, y: 0, width: 200, height: 100 }),
-  };
-});
 
 const backend = withLocalBackend();
 const screens = getMockContext('src/screens');
@@ -51,35 +58,40 @@ beforeAll(async () => {
   await supabase.rpc('confirm_handoff_received', handoff).throwOnError();
   await signIn(backend.current, seller.email);
   const sale = await first('listing_sales');
-  ids = { listing, user: seller.id, chat: await first('conversations'), sale, review: sale };
+  const [offered] = await addListings(buyer.id);
+  ids = {
+    offered,
+    listing,
+    user: seller.id,
+    chat: await first('conversations'),
+    sale,
+    review: sale,
+  };
 });
 
-/** Lists draw their rows, and forms their fields, only once they know their room. */
-function layOut() {
-  const layout = { x: 0, y: 0, width: 400, height: 800 };
-  for (const view of screen.UNSAFE_root.findAll(({ type }) => typeof type === 'string')) {
-    if (view.props.onLayout) fireEvent(view, 'layout', { nativeEvent: { layout }, persist() {} });
-  }
+beforeAll(startPhone);
+
+async function open(address: string) {
+  await act(async () => router.navigate(address as Href));
+  await settle();
 }
 
+beforeEach(async () => {
+  setWindow(PHONE);
+  render(<ExpoRoot context={screens} location="/" />);
+  await settle();
+});
+
+const TABS = ['/nearby', '/chats', '/profile', '/'] as const;
+const sleep = (delayMs: number) => new Promise((resolve) => setTimeout(resolve, delayMs));
+
+const middle = ({ top, height }: { top: number; height: number }) => top + height / 2;
 const titleFields = () => screen.queryAllByDisplayValue('Silla').length;
-
-async function settle() {
-  await act(async () => {});
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
-}
 
 test.each(ADDRESSES)('a phone draws %s', async (address) => {
   const errors = jest.spyOn(console, 'error').mockImplementation(() => {});
-  // The chat's list says that it can't find its end without real measures.
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
   const id = ids[address.split('/')[1]!] ?? 'none';
-  render(<ExpoRoot context={screens} location="/" />);
-  await settle();
-  act(() => router.navigate(address.replace(/\[\w+\]/, id) as Href));
-  await settle();
-  layOut();
-  await settle();
+  await open(address.replace(/\[\w+\]/, id));
 
   // Outside a text, a string or a number is an error on a phone; a browser just shows it.
   const bareTexts = screen.UNSAFE_root.findAll(({ type }) => typeof type === 'string')
@@ -91,4 +103,80 @@ test.each(ADDRESSES)('a phone draws %s', async (address) => {
     expect(screen.queryAllByText(/Silla/).length + titleFields()).toBeGreaterThan(0);
   expect(bareTexts).toEqual([]);
   expect(complaints.map((parts) => parts.join(' ').slice(0, 300))).toEqual([]);
+  expect(findMisplaced()).toEqual([]);
+});
+
+test.each([
+  ['a phone', PHONE, 1],
+  ['a phone with large text', PHONE, 2],
+  ['a tablet', { width: 1024, height: 1366 }, 1],
+])("a listing's heart and buttons stand on one line on %s", async (_device, size, fontScale) => {
+  await act(async () => setWindow(size, fontScale));
+  await open(`/listing/${ids.offered}`);
+  const middles = [/favoritos/, /^Oferta$/, /^Chatear$/].map(button).map(middle);
+  expect(Math.max(...middles) - Math.min(...middles)).toBeLessThan(2);
+  // At twice its size, a long name elsewhere on the page may well break.
+  expect(findMisplaced().filter((fault) => /Oferta|Chatear/.test(fault))).toEqual([]);
+});
+
+if (Platform.OS === 'android') {
+  test("the area panel's button stays above the keyboard", async () => {
+    await open('/search/results?q=mesa');
+    await press(/^Zona/);
+    const keyboardTop = await openKeyboard();
+    const { top, height } = button(/resultados$/);
+    expect(top + height).toBeLessThanOrEqual(keyboardTop);
+  });
+}
+
+if (Platform.OS === 'ios') {
+  test('a chat above a presented page has the whole screen, as the room for its keyboard supposes', async () => {
+    await open('/listing/new');
+    await act(async () => router.push(`/chat/${ids.chat}`));
+    await settle();
+    let box = button(/^Adjuntar/);
+    while (!box.host.props.stackPresentation) box = box.parent!;
+    expect(box.host.props.stackPresentation).toBe('fullScreenModal');
+  });
+
+  test('a question shows after a share that was never answered', async () => {
+    const share = jest.spyOn(Share, 'share').mockReturnValue(new Promise(() => {}));
+    await open(`/listing/${ids.offered}`);
+    await press(/^Compartir/);
+    await press(/^Más/);
+    expect(share).toHaveBeenCalledTimes(1);
+    await act(
+      async () => void confirm({ title: '¿Seguro?', confirmLabel: 'Sí', cancelLabel: 'No' }),
+    );
+    await settle();
+    expect(screen.getByText('¿Seguro?')).toBeVisible();
+  });
+}
+
+/** Whether React stops drawing by itself. */
+async function comesToRest() {
+  for (let tries = 0; tries < 20; tries++) {
+    await sleep(700);
+    const before = countCommits();
+    await sleep(300);
+    if (countCommits() - before < 5) return true;
+  }
+  return false;
+}
+
+test('React comes to rest once all tabs were visited', async () => {
+  // Under act() React would only draw when it is told to.
+  const environment = globalThis as { IS_REACT_ACT_ENVIRONMENT?: boolean };
+  environment.IS_REACT_ACT_ENVIRONMENT = false;
+  notifyManager.setNotifyFunction((notify) => notify());
+  const visited: string[] = [];
+  let isAtRest = true;
+  for (const tab of [...TABS, ...TABS]) {
+    if (!isAtRest) break;
+    visited.push(tab);
+    router.navigate(tab);
+    isAtRest = await comesToRest();
+  }
+  environment.IS_REACT_ACT_ENVIRONMENT = true;
+  expect(visited).toEqual([...TABS, ...TABS]);
 });
