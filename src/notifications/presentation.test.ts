@@ -24,7 +24,7 @@ test.each([
 });
 
 test.each([
-  [{ type: 'listing_sold', conversation_id: 'c' }, '/transactions'],
+  [{ type: 'listing_sold', conversation_id: 'c' }, '/transactions?role=seller'],
   [{ type: 'review_received' }, '/user/me'],
   [{ type: 'review_replied', sale_id: 's' }, '/sale/s'],
   [{ type: 'review_replied' }, '/notifications'],

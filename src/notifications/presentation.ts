@@ -78,7 +78,7 @@ export function notificationHref(target: unknown, currentUserId: string | null):
   const page = (name: 'user' | 'sale' | 'listing' | 'chat', id: string) =>
     `/${name}/${encodeURIComponent(id)}` as Href;
 
-  if (type === 'listing_sold') return '/transactions';
+  if (type === 'listing_sold') return '/transactions?role=seller';
   if (type === 'review_received' && currentUserId) return page('user', currentUserId);
   if (saleId && (type === 'review_replied' || type === 'review_followup')) {
     return page('sale', saleId);
