@@ -8,7 +8,8 @@ const MAX_LISTINGS = 40;
 const isListingId = (value: unknown): value is string =>
   typeof value === 'string' && value.length >= 1 && value.length <= 64;
 
-async function readStored(): Promise<string[]> {
+/** What somebody without an account has looked at on this device, newest first. */
+export async function recentListingIds(): Promise<string[]> {
   try {
     const stored: unknown = JSON.parse((await AsyncStorage.getItem(STORAGE_KEY)) ?? '[]');
     return Array.isArray(stored) ? stored.filter(isListingId).slice(0, MAX_LISTINGS) : [];
@@ -17,11 +18,7 @@ async function readStored(): Promise<string[]> {
   }
 }
 
-let listings: Promise<string[]> | undefined;
 const inOrder = createOrder();
-
-/** What somebody without an account has looked at on this device, newest first. */
-export const recentListingIds = () => (listings ??= readStored());
 
 export async function rememberViewedListing(listingId: string) {
   if (!isListingId(listingId)) return;
@@ -29,14 +26,10 @@ export async function rememberViewedListing(listingId: string) {
     const known = await recentListingIds();
     if (known[0] === listingId) return;
     const next = [listingId, ...known.filter((id) => id !== listingId)].slice(0, MAX_LISTINGS);
-    listings = Promise.resolve(next);
     await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(next)).catch(() => {});
   });
 }
 
 export async function clearRecentListings() {
-  await inOrder(async () => {
-    listings = Promise.resolve([]);
-    await AsyncStorage.removeItem(STORAGE_KEY).catch(() => {});
-  });
+  await inOrder(() => AsyncStorage.removeItem(STORAGE_KEY).catch(() => {}));
 }

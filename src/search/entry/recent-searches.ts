@@ -1,6 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useSyncExternalStore } from 'react';
 
+import { createOrder } from '@/data/in-order';
+
 const STORAGE_KEY = 'brivola:recent-searches';
 const MAX_TERMS = 8;
 
@@ -17,36 +19,40 @@ async function readStored(): Promise<string[]> {
 
 /** The terms last searched for on this device, newest first. */
 export function createRecentSearches() {
+  const inOrder = createOrder();
   const listeners = new Set<() => void>();
   let terms: string[] = [];
-  let reading: Promise<void> | undefined;
-  /** What was changed before the stored list had been read; it is done again on top of that. */
-  let earlyChanges: Change[] | null = [];
+  let unsettled = 0;
 
   function show(next: string[]) {
     terms = next;
     listeners.forEach((listener) => listener());
   }
 
-  function change(apply: Change) {
-    show(apply(terms));
-    if (earlyChanges) earlyChanges.push(apply);
-    else AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(terms)).catch(() => {});
+  /** Another tab may have changed the stored list, so each change is made to that. */
+  async function settle(apply?: Change) {
+    unsettled += 1;
+    const stored = await inOrder(async () => {
+      const before = await readStored();
+      if (!apply) return before;
+      const after = apply(before);
+      await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(after)).catch(() => {});
+      return after;
+    });
+    unsettled -= 1;
+    if (unsettled === 0) show(stored);
   }
 
-  async function read() {
-    const stored = await readStored();
-    const changes = earlyChanges ?? [];
-    earlyChanges = null;
-    show(stored);
-    changes.forEach(change);
+  function change(apply: Change) {
+    show(apply(terms));
+    void settle(apply);
   }
 
   return {
     getTerms: () => terms,
     subscribe(listener: () => void) {
-      reading ??= read();
       listeners.add(listener);
+      void settle();
       return () => void listeners.delete(listener);
     },
     add(text: string) {
