@@ -6,7 +6,6 @@ import {
   groupAreaCities,
   searchAreaParams,
   searchAreaShortLabel,
-  searchResultCountLabel,
   type City,
 } from './cities';
 
@@ -44,6 +43,20 @@ test('search ranks name starts, later words, other parts and states, larger citi
   expect(found('san  luis')).toEqual(['San Luis Potosí', 'Matehuala']);
 });
 
+test.each([
+  ['cdmx', 'Ciudad de México'],
+  ['Edomex', 'Ecatepec'],
+  ['Cd. Juárez', 'Ciudad Juárez'],
+  ['ecatepec de morelos', 'Ecatepec'],
+])('"%s" finds %s', (text, name) => {
+  const known = [
+    city('Ciudad de México', 'Ciudad de México'),
+    city('Ciudad Juárez', 'Chihuahua'),
+    city('Ecatepec', 'Estado de México'),
+  ];
+  expect(filterCities(known, text)).toEqual([expect.objectContaining({ name })]);
+});
+
 test('without a text every city is listed once, those of unknown size last', () => {
   expect(found(' ')).toHaveLength(9);
   expect(found('').slice(-4)).toEqual(['León', 'Leon', 'Abasolo', 'Ábrego']);
@@ -73,11 +86,6 @@ test('labels', () => {
     'NL',
     'Narnia',
     'constructor',
-  ]);
-  expect([999, 1000, null].map((count) => searchResultCountLabel(count, '–'))).toEqual([
-    '999',
-    '999+',
-    '–',
   ]);
 });
 

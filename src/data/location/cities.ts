@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 
-import { normalizeCityText } from './city-names';
+import { abbreviateState, normalizeCityText } from './city-names';
 
 export * from './city-names';
 export * from './search-area';
@@ -38,12 +38,13 @@ export const useAllCities = () =>
 type StateGroup = { stateName: string; cities: City[] };
 
 type Directory = {
-  unique: City[];
   groups: StateGroup[];
   byPopulation: City[];
   /** The cities of `byPopulation` with the texts that are searched. */
-  searchable: { city: City; name: string; state: string }[];
+  searchable: { city: City; name: string; state: string; shortState: string }[];
 };
+
+const withoutDots = (text: string) => text.replaceAll('.', '');
 
 const directories = new WeakMap<readonly City[], Directory>();
 
@@ -62,7 +63,6 @@ function buildDirectory(cities: readonly City[]): Directory {
     (a, b) => (b.population ?? -1) - (a.population ?? -1) || collator.compare(a.name, b.name),
   );
   return {
-    unique: [...unique.values()],
     groups: [...groups]
       .map(([stateName, cities]) => ({ stateName, cities }))
       .sort((a, b) => collator.compare(a.stateName, b.stateName)),
@@ -71,6 +71,7 @@ function buildDirectory(cities: readonly City[]): Directory {
       city,
       name: normalizeCityText(city.name),
       state: normalizeCityText(city.state_name),
+      shortState: withoutDots(normalizeCityText(abbreviateState(city.state_name))),
     })),
   };
 }
@@ -89,19 +90,29 @@ export const popularAreaCities = (cities: readonly City[], count = 25) =>
 
 /**
  * The cities that fit what was typed: first names that start with it, then later words, then any
- * part of the name, then the state. It runs at every key press, so nothing is sorted here: within
+ * part of the name, then the state, then what people write instead: "CDMX", "Cd. Juárez" or an
+ * official name that holds the usual one, such as "Ecatepec de Morelos". It runs at every key press, so nothing is sorted here: within
  * each rank the order is that of the directory, largest city first.
  */
 export function filterCities(cities: readonly City[], text: string): City[] {
   const wanted = normalizeCityText(text);
   const { byPopulation, searchable } = areaCityDirectory(cities);
   if (!wanted) return byPopulation;
-  const ranks: City[][] = [[], [], [], []];
-  for (const { city, name, state } of searchable) {
+  const ranks: City[][] = [[], [], [], [], []];
+  const shortForm = withoutDots(wanted);
+  const longForm = shortForm.replace(/^cd /, 'ciudad ');
+  for (const { city, name, state, shortState } of searchable) {
     if (name.startsWith(wanted)) ranks[0]!.push(city);
     else if (name.includes(` ${wanted}`)) ranks[1]!.push(city);
     else if (name.includes(wanted)) ranks[2]!.push(city);
     else if (state.includes(wanted)) ranks[3]!.push(city);
+    else if (
+      shortState.startsWith(shortForm) ||
+      name.startsWith(longForm) ||
+      ` ${wanted} `.includes(` ${name} `)
+    ) {
+      ranks[4]!.push(city);
+    }
   }
   return ranks.flat();
 }

@@ -29,8 +29,3 @@ export function searchAreaShortLabel(area: SearchArea, allText: string): string 
   const label = formatCityLabelCompact({ name: area.cityName, state_name: area.stateName });
   return label ?? area.cityName;
 }
-
-export function searchResultCountLabel(count: number | null | undefined, fallback: string): string {
-  if (count == null) return fallback;
-  return count >= 1000 ? '999+' : String(count);
-}
