@@ -151,3 +151,34 @@ test("the header's counts follow, and a tapped banner is read", async ({ page, p
   await write('Hola');
   await expect(page.getByRole('banner').getByRole('button', { name: 'Chats' })).toContainText('1');
 });
+
+test('a page follows the news about what it shows', async ({ page, preview }) => {
+  const person = await createPerson(preview);
+  const seller = await openDevice(preview.backend, await createPerson(preview));
+  const { id } = await publishAs(preview.backend, seller, { title: 'Banco', priceMxn: 450 });
+  const tell = (type: string) =>
+    preview.sql(
+      'insert into notifications (user_id, type, listing_id) values ($1, $2, $3)',
+      person.id,
+      type,
+      id,
+    );
+  async function open(address: string) {
+    const untilListening = watchFeeds(page);
+    await page.goto(address);
+    await untilListening('notifications:');
+  }
+  await logIn(page, person);
+
+  await open(`/listing/${id}`);
+  await expect(page.getByText('$450').first()).toBeVisible();
+  await preview.sql('update listings set price_mxn = 380 where id = $1', id);
+  await tell('price_drop');
+  await expect(page.getByText('$380').first()).toBeVisible();
+
+  await open('/account-status');
+  await expect(page.getByText('Todo en orden')).toBeVisible();
+  await preview.sql('insert into private.suspensions (user_id) values ($1)', person.id);
+  await tell('account_suspended');
+  await expect(page.getByText('Todo en orden')).toBeHidden();
+});

@@ -1,4 +1,4 @@
-import type { QueryClient } from '@tanstack/react-query';
+import type { QueryClient, QueryKey } from '@tanstack/react-query';
 
 type Id = string | null | undefined;
 
@@ -51,6 +51,11 @@ export const chatKeys = {
   unreadCounts: (userId: Id) => ['conversation-unread-counts', userId] as const,
 };
 
+export const accountStatusKeys = {
+  all: ['my-moderation-status'] as const,
+  mine: (userId: Id) => ['my-moderation-status', userId] as const,
+};
+
 export const notificationKeys = {
   list: (userId: Id) => ['notifications', userId] as const,
   unreadCount: (userId: Id) => ['notifications-unread-count', userId] as const,
@@ -87,6 +92,24 @@ export const saleKeys = {
   forListing: (listingId: Id) => ['listing-sale', listingId] as const,
 };
 
+export const reviewKeys = {
+  statsAll: ['review-stats'] as const,
+  stats: (profileId: Id) => ['review-stats', profileId] as const,
+  facetsAll: ['review-facets'] as const,
+  facets: (profileId: Id) => ['review-facets', profileId] as const,
+  receivedAll: ['profile-reviews'] as const,
+  received: (profileId: Id, selection: { filter: string; tagId: number | null }) =>
+    ['profile-reviews', profileId, selection.filter, selection.tagId] as const,
+  writtenAll: ['written-reviews'] as const,
+  written: (userId: Id) => ['written-reviews', userId] as const,
+  detailAll: ['sale-review-detail'] as const,
+  detail: (saleId: Id) => ['sale-review-detail', saleId] as const,
+  sale: (saleId: Id) => ['sale-review', saleId] as const,
+  drafts: (saleId: Id) => ['my-review-draft', saleId] as const,
+  draft: (saleId: Id, userId: Id) => ['my-review-draft', saleId, userId] as const,
+  tags: ['review-tags'] as const,
+};
+
 export const handoffKeys = {
   all: ['listing-handoff'] as const,
   forConversation: (conversationId: Id) =>
@@ -97,6 +120,18 @@ export const transactionKeys = {
   all: ['transactions'] as const,
   list: (userId: Id, role: 'buyer' | 'seller') => ['transactions', userId, role] as const,
 };
+
+/** Everything that lists or counts reviews: a new one may also reveal the one it answers. */
+export const REVIEW_VIEWS: QueryKey[] = [
+  reviewKeys.detailAll,
+  saleKeys.conversationsAll,
+  reviewKeys.receivedAll,
+  reviewKeys.writtenAll,
+  reviewKeys.statsAll,
+  reviewKeys.facetsAll,
+  transactionKeys.all,
+  [PROFILE_OVERVIEW_QUERY_KEY],
+];
 
 export const discoveryKeys = {
   searchAll: ['search-listings'] as const,

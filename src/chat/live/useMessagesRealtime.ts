@@ -5,9 +5,8 @@ import type { Tables } from '@/data/backend/database.types';
 import { rereadMessages } from '@/data/conversations/messages';
 import { clearConversationUnreadCount } from '@/data/conversations/unread-counts';
 import { invalidate } from '@/data/invalidate';
-import { chatKeys, offerKeys } from '@/data/query-keys';
+import { chatKeys, offerKeys, REVIEW_VIEWS } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
-import { invalidateReviewViews } from '@/deals/reviews/data/views';
 import { keepChannel } from '@/notifications/live/keep-channel';
 
 import { appendMessage } from './arrivals';
@@ -42,7 +41,7 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
         chatKeys.conversation(conversationId),
       ]);
     }
-    if (row.review_id) invalidateReviewViews(cache);
+    if (row.review_id) invalidate(cache, REVIEW_VIEWS);
     if (row.sender_id !== userId) markReadSoon();
   }
 

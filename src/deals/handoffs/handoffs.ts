@@ -13,13 +13,12 @@ import {
   myListingKeys,
   offerKeys,
   profileKeys,
+  reviewKeys,
   saleKeys,
   transactionKeys,
 } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 import { keepChannel } from '@/notifications/live/keep-channel';
-
-import { reviewKeys } from '../reviews/data/keys';
 
 type Id = string | null | undefined;
 

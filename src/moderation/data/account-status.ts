@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { invalidate } from '@/data/invalidate';
+import { accountStatusKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
 import type { SuspensionReason } from './reasons';
@@ -39,12 +40,10 @@ async function fetchMyModerationStatus() {
 
 export type ModerationStatus = NonNullable<Awaited<ReturnType<typeof fetchMyModerationStatus>>>;
 
-const STATUS_KEY = 'my-moderation-status';
-
 export function useMyModerationStatus() {
   const userId = useUserId();
   return useQuery({
-    queryKey: [STATUS_KEY, userId],
+    queryKey: accountStatusKeys.mine(userId),
     queryFn: fetchMyModerationStatus,
     enabled: userId !== null,
   });
@@ -68,6 +67,6 @@ export function useSubmitAppeal() {
       });
       if (error) throw error;
     },
-    onSettled: () => void invalidate(cache, [[STATUS_KEY]]),
+    onSettled: () => void invalidate(cache, [accountStatusKeys.all]),
   });
 }

@@ -1,8 +1,7 @@
-import { useQueryClient, type QueryClient, type QueryKey } from '@tanstack/react-query';
+import { useQueryClient, type QueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import type { Database } from '@/data/backend/database.types';
-import { chatKeys, listingKeys, offerKeys, saleKeys, transactionKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 import Localisation from '@/ui/i18n';
 
@@ -10,29 +9,11 @@ import { showBanner } from '../banners/queue';
 import { refreshNotifications } from '../mark-read';
 import { notificationBannerRequest } from '../presentation';
 import { fetchNotification } from '../record';
+import { refreshSubject, SUBJECT_FAMILIES } from '../refresh-subject';
 import { currentScreenContext, decideBannerPresentation } from '../screen-context';
 import { keepChannel } from './keep-channel';
 
 type NotificationRow = Database['public']['Tables']['notifications']['Row'];
-
-const TRADE_KEYS: Record<string, QueryKey[] | undefined> = {
-  offer_accepted: [offerKeys.acceptedAll, offerKeys.all, chatKeys.conversationsAll],
-  listing_sold: [
-    saleKeys.conversationsAll,
-    offerKeys.acceptedAll,
-    chatKeys.conversationsAll,
-    transactionKeys.all,
-  ],
-};
-
-function refreshTrade(cache: QueryClient, { type, conversation_id, listing_id }: NotificationRow) {
-  const families = TRADE_KEYS[type];
-  if (!families) return;
-  const keys = [...families];
-  if (conversation_id) keys.push(chatKeys.conversation(conversation_id));
-  if (listing_id) keys.push(listingKeys.detail(listing_id));
-  for (const queryKey of keys) void cache.invalidateQueries({ queryKey });
-}
 
 function followNotifications(cache: QueryClient, userId: string) {
   let isFollowing = true;
@@ -40,9 +21,7 @@ function followNotifications(cache: QueryClient, userId: string) {
 
   function catchUp() {
     refresh();
-    for (const queryKey of new Set(Object.values(TRADE_KEYS).flat())) {
-      void cache.invalidateQueries({ queryKey });
-    }
+    for (const queryKey of SUBJECT_FAMILIES) void cache.invalidateQueries({ queryKey });
   }
 
   async function announce(row: NotificationRow) {
@@ -62,7 +41,7 @@ function followNotifications(cache: QueryClient, userId: string) {
         (change) => {
           refresh();
           if (change.eventType !== 'INSERT' || !change.new.id) return;
-          refreshTrade(cache, change.new);
+          refreshSubject(cache, change.new);
           void announce(change.new);
         },
       ),

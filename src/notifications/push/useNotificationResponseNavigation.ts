@@ -7,6 +7,7 @@ import { useAuth, useUserId } from '@/data/session';
 
 import { markRead, refreshNotifications } from '../mark-read';
 import { notificationHref } from '../presentation';
+import { refreshSubject } from '../refresh-subject';
 import { readText } from '../subject';
 import { loadPushService } from './service';
 
@@ -30,6 +31,7 @@ export function useNotificationResponseNavigation() {
       if (notificationId && userId) {
         await markRead(userId, notificationId).catch(() => {});
         refreshNotifications(cache, userId);
+        refreshSubject(cache, request.content.data);
       }
       router.push(notificationHref(request.content.data, userId));
     }

@@ -3,11 +3,11 @@ import { useInfiniteQuery, useQuery, type QueryKey } from '@tanstack/react-query
 import { supabase } from '@/data/backend';
 import { normalizeSortOrder } from '@/data/format';
 import { joinPages, nextOffset } from '@/data/pages';
+import { reviewKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
 import { ALL_REVIEWS, type ReviewSelection } from '../filters';
 import type { Review, ReviewFacets } from '../review';
-import { reviewKeys } from './keys';
 
 const PAGE_SIZE = 20;
 

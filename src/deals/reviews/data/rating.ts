@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { reviewKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
 import type { ReviewTag } from '../review';
-import { reviewKeys } from './keys';
 
 const TAGS_STALE_MS = 86_400_000;
 

@@ -2,11 +2,10 @@ import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { rowOrNull } from '@/data/backend/row-or-null';
-import { saleKeys } from '@/data/query-keys';
+import { saleKeys, reviewKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
 import type { Sale, SaleReviewDetail } from '../review';
-import { reviewKeys } from './keys';
 
 type Id = string | null | undefined;
 

@@ -1,8 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
-
-import { reviewKeys } from './keys';
+import { reviewKeys } from '@/data/query-keys';
 
 async function fetchReviewStats(profileId: string) {
   const { data, error } = await supabase

@@ -5,10 +5,7 @@ import { answerOf } from '@/data/backend/answer-of';
 import { invalidate } from '@/data/invalidate';
 import type { PhotoRowInput } from '@/data/listings/save';
 import { deleteMediaObjects } from '@/data/media/delete';
-import { publicProfileKeys } from '@/data/query-keys';
-
-import { reviewKeys } from './keys';
-import { invalidateReviewViews } from './views';
+import { publicProfileKeys, reviewKeys, REVIEW_VIEWS } from '@/data/query-keys';
 
 /** The whole review: photos and tags that are left out are taken off it. */
 export type ReviewInput = {
@@ -38,8 +35,7 @@ export function useSubmitReview(saleId: string) {
     mutationFn: (review: ReviewInput) => saveReview(saleId, review),
     onSuccess: (answer) => deleteMediaObjects('listing', answer?.removed_paths ?? []),
     onSettled() {
-      invalidate(cache, [reviewKeys.sale(saleId), reviewKeys.drafts(saleId)]);
-      invalidateReviewViews(cache);
+      invalidate(cache, [reviewKeys.sale(saleId), reviewKeys.drafts(saleId), ...REVIEW_VIEWS]);
     },
   });
 }
