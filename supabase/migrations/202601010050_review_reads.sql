@@ -45,7 +45,8 @@ as $$
     ), '[]'),
     coalesce((
       select jsonb_agg(jsonb_build_object(
-        'id', t.id, 'slug', t.slug, 'name_es', t.name_es, 'name_en', t.name_en) order by t.sort_order, t.id)
+        'id', t.id, 'slug', t.slug, 'name_es', t.name_es, 'name_en', t.name_en,
+        'sentiment', t.sentiment) order by t.sort_order, t.id)
       from public.listing_review_tags rt join public.review_tags t on t.id = rt.tag_id where rt.review_id = r.id
     ), '[]'),
     r.source

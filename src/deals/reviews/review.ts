@@ -36,7 +36,7 @@ export type Review = Omit<ReviewRow, 'id'> & {
   listing_title: string;
   listing_photo_path: string | null;
   photos: ReviewPhoto[];
-  tags: Pick<ReviewTag, 'id' | 'slug' | 'name_es' | 'name_en'>[];
+  tags: Pick<ReviewTag, 'id' | 'slug' | 'name_es' | 'name_en' | 'sentiment'>[];
   /** Whom the review is about, in the list of one's own. */
   counterparty?: ProfileRef | null;
 };

@@ -124,7 +124,13 @@ function Tags({ tags }: Pick<Review, 'tags'>) {
   return (
     <View style={Layout.wrap1}>
       {tags.map((tag) => (
-        <Badge key={tag.id} label={nameOf(tag)} tone="success" emphasis="soft" size="sm" />
+        <Badge
+          key={tag.id}
+          label={nameOf(tag)}
+          tone={tag.sentiment === 'negative' ? 'danger' : 'success'}
+          emphasis="soft"
+          size="sm"
+        />
       ))}
     </View>
   );

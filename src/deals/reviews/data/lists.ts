@@ -67,7 +67,7 @@ async function fetchWrittenRows(reviewerId: string, offset: number) {
   const { data, error } = await supabase
     .from('listing_reviews')
     .select(
-      'id, sale_id, listing_id, rating, body, created_at, updated_at, revealed_at, source, reply_body, replied_at, reply_updated_at, followup_body, followup_at, followup_updated_at, reviewer_id, reviewee_id, sale:listing_sales!listing_reviews_sale_id_fkey(buyer_id), listings(title), reviewee:profiles!listing_reviews_reviewee_id_fkey(id, username, display_name, avatar_url), listing_review_photos(id, storage_path, width, height, sort_order), listing_review_tags(review_tags(id, slug, name_es, name_en, sort_order))',
+      'id, sale_id, listing_id, rating, body, created_at, updated_at, revealed_at, source, reply_body, replied_at, reply_updated_at, followup_body, followup_at, followup_updated_at, reviewer_id, reviewee_id, sale:listing_sales!listing_reviews_sale_id_fkey(buyer_id), listings(title), reviewee:profiles!listing_reviews_reviewee_id_fkey(id, username, display_name, avatar_url), listing_review_photos(id, storage_path, width, height, sort_order), listing_review_tags(review_tags(id, slug, name_es, name_en, sentiment, sort_order))',
     )
     .eq('reviewer_id', reviewerId)
     .order('created_at', { ascending: false })
@@ -94,11 +94,12 @@ function toWrittenReview(row: WrittenRow): Review {
     photos: normalizeSortOrder(listing_review_photos ?? []).map(
       ({ id, storage_path, width, height }) => ({ id, storage_path, width, height }),
     ),
-    tags: normalizeSortOrder(tags).map(({ id, slug, name_es, name_en }) => ({
+    tags: normalizeSortOrder(tags).map(({ id, slug, name_es, name_en, sentiment }) => ({
       id,
       slug,
       name_es,
       name_en,
+      sentiment,
     })),
     counterparty: reviewee ?? null,
   };
