@@ -158,7 +158,8 @@ test('a page follows the news about what it shows', async ({ page, preview }) =>
   const { id } = await publishAs(preview.backend, seller, { title: 'Banco', priceMxn: 450 });
   const tell = (type: string) =>
     preview.sql(
-      'insert into notifications (user_id, type, listing_id) values ($1, $2, $3)',
+      `insert into notifications (user_id, type, listing_id, params)
+       values ($1, $2, $3, '{"amount": 380}')`,
       person.id,
       type,
       id,

@@ -11,32 +11,39 @@ import { rasterizeEmoji } from './emoji';
 import { using } from './paint';
 
 const RASTER_PX = 256;
+const MAX_IMAGES = 200;
 
-/** Glyphs already drawn; null for one that the system cannot draw. Kept while the app runs. */
+/** Glyphs already drawn, the oldest first; null for one that the system cannot draw. */
 const images = new Map<string, SkImage | null>();
 
-/** The colour is for signs that the system draws like letters, such as ★. */
-export type EmojiLook = { opacity?: number; color?: string };
-
-export function drawEmoji(
-  canvas: SkCanvas,
-  glyph: string,
-  box: SkRect,
-  { opacity = 1, color = '#FFFFFF' }: EmojiLook = {},
-) {
-  const key = glyph + color;
-  let image = images.get(key);
-  if (image === undefined) {
-    image = rasterizeEmoji(glyph, RASTER_PX, color);
-    images.set(key, image);
+function keptImage(key: string, make: () => SkImage | null) {
+  const kept = images.get(key);
+  if (kept !== undefined) return kept;
+  const made = make();
+  images.set(key, made);
+  if (images.size > MAX_IMAGES) {
+    const [oldest, image] = images.entries().next().value!;
+    images.delete(oldest);
+    image?.dispose();
   }
+  return made;
+}
+
+/** Draws an image of glyphs, which is made once, into a box. */
+export function drawGlyphImage(
+  canvas: SkCanvas,
+  key: string,
+  make: () => SkImage | null,
+  box: SkRect,
+  opacity = 1,
+) {
+  const image = keptImage(key, make);
   if (!image) return;
-  const drawn = image;
   using(Skia.Paint(), (paint) => {
     paint.setAlphaf(opacity);
     canvas.drawImageRectOptions(
-      drawn,
-      Skia.XYWHRect(0, 0, drawn.width(), drawn.height()),
+      image,
+      Skia.XYWHRect(0, 0, image.width(), image.height()),
       Skia.XYWHRect(box.x, box.y, box.width, box.height),
       FilterMode.Linear,
       MipmapMode.None,
@@ -44,3 +51,20 @@ export function drawEmoji(
     );
   });
 }
+
+/** The colour is for signs that the system draws like letters, such as ★. */
+export type EmojiLook = { opacity?: number; color?: string };
+
+export const drawEmoji = (
+  canvas: SkCanvas,
+  glyph: string,
+  box: SkRect,
+  { opacity, color = '#FFFFFF' }: EmojiLook = {},
+) =>
+  drawGlyphImage(
+    canvas,
+    glyph + color,
+    () => rasterizeEmoji(glyph, RASTER_PX, color),
+    box,
+    opacity,
+  );

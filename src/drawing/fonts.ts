@@ -1,4 +1,4 @@
-import { Skia, type SkTypefaceFontProvider } from '@shopify/react-native-skia';
+import { Skia, type SkTypeface, type SkTypefaceFontProvider } from '@shopify/react-native-skia';
 
 import { assetUri } from './assets';
 import { readImageBytes } from './image-bytes';
@@ -15,14 +15,21 @@ const FACES: [family: string, file: number][] = [
   [SERIF_FAMILY, require('@assets/fonts/Fraunces_700Bold.ttf')],
 ];
 
+let typefaces: SkTypeface[] = [];
+
+/** Whether none of the app's own typefaces has the letter. */
+export const isForeignLetter = (letter: string) =>
+  typefaces.length > 0 && typefaces.every((typeface) => !typeface.getGlyphIDs(letter)[0]);
+
 /** The sans in regular and bold, and the serif in bold. */
 export const loadFonts = loadOnce(async (): Promise<DrawingFonts> => {
   const files = await Promise.all(FACES.map(([, file]) => assetUri(file).then(readImageBytes)));
   const fonts = Skia.TypefaceFontProvider.Make();
-  FACES.forEach(([family], index) => {
+  typefaces = FACES.map(([family], index) => {
     const typeface = Skia.Typeface.MakeFreeTypeFaceFromData(Skia.Data.fromBytes(files[index]!));
     if (!typeface) throw new Error('unreadable font');
     fonts.registerFont(typeface, family);
+    return typeface;
   });
   return fonts;
 });

@@ -18,7 +18,7 @@ export function makeParagraph(
   const builder = Skia.ParagraphBuilder.Make(lines, fonts);
   try {
     builder.pushStyle({ fontFamilies: [SANS_FAMILY], ...letters });
-    return addTypedText(builder, text, letters.fontSize).build();
+    return addTypedText(builder, text, letters.fontSize, letters.fontStyle?.weight ?? 400).build();
   } finally {
     // Whatever its type says, a builder on a phone has no such method and is collected instead.
     builder.dispose?.();

@@ -10,7 +10,7 @@ import { using } from '@/drawing/paint';
 import { makeParagraph, naturalWidth } from '@/drawing/paragraph';
 import { encodeImage, renderImage } from '@/drawing/render';
 import { drawImageSmoothly } from '@/drawing/resample';
-import { drawTypedEmojis } from '@/drawing/typed-text';
+import { drawLeftOut } from '@/drawing/typed-text';
 
 import { watermarkedImageFilename, type ImageFile } from './image-names';
 import {
@@ -43,7 +43,7 @@ function drawLabel(canvas: SkCanvas, { text, fonts }: Label, box: SkRect & { fon
     const x = box.x + box.width - naturalWidth(paragraph);
     const y = box.y + box.height - paragraph.getHeight();
     paragraph.paint(canvas, x, y);
-    drawTypedEmojis(canvas, paragraph, text, x, y);
+    drawLeftOut(canvas, paragraph, text, x, y, { weight: 700 });
   });
 }
 

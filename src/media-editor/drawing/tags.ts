@@ -3,7 +3,7 @@ import { Skia, TextAlign, type SkCanvas } from '@shopify/react-native-skia';
 import type { DrawingFonts } from '@/drawing/fonts';
 import { isolated, roundedRect, using, withFill, withLine } from '@/drawing/paint';
 import { makeParagraph } from '@/drawing/paragraph';
-import { drawTypedEmojis } from '@/drawing/typed-text';
+import { drawLeftOut } from '@/drawing/typed-text';
 
 import { EditorColors } from '../editor-theme';
 import type { TagLayer } from '../scene/scene';
@@ -91,7 +91,7 @@ export function drawTag(canvas: SkCanvas, tag: TagLayer, fonts: DrawingFonts | n
       const x = plate + TAG.padding * size;
       const y = -label.getHeight() / 2;
       label.paint(canvas, x, y);
-      drawTypedEmojis(canvas, label, tag.text, x, y);
+      drawLeftOut(canvas, label, tag.text, x, y);
     });
   });
 }

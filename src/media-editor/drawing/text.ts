@@ -8,7 +8,7 @@ import {
 import type { DrawingFonts } from '@/drawing/fonts';
 import { isolated, roundedRect, using, withFill } from '@/drawing/paint';
 import { makeParagraph } from '@/drawing/paragraph';
-import { drawTypedEmojis } from '@/drawing/typed-text';
+import { drawLeftOut } from '@/drawing/typed-text';
 
 import { toDegrees, type Size } from '../scene/geometry';
 import type { TextLayer, TextStyle } from '../scene/scene';
@@ -107,9 +107,10 @@ export function drawTextLayer(
       }
       if (style === 'outline') drawOutline(canvas, layer, fonts, base, opacity);
       paragraph.paint(canvas, -width / 2, -height / 2);
-      drawTypedEmojis(canvas, paragraph, layer.text, -width / 2, -height / 2, {
+      drawLeftOut(canvas, paragraph, layer.text, -width / 2, -height / 2, {
         opacity,
         color: layer.color,
+        weight: layer.weight,
       });
     }),
   );
@@ -122,13 +123,20 @@ function drawOutline(
   base: Size,
   opacity: number,
 ) {
-  const layout = layoutText(layer, fonts, base, `rgba(0,0,0,${OUTLINE_ALPHA * opacity})`);
+  const color = `rgba(0,0,0,${OUTLINE_ALPHA * opacity})`;
+  const layout = layoutText(layer, fonts, base, color);
   if (!layout) return;
   const { paragraph, width, height } = layout;
   const offset = Math.max(1, OUTLINE_OFFSET * layer.size);
   using(paragraph, () => {
     for (const [dx, dy] of AROUND) {
-      paragraph.paint(canvas, dx * offset - width / 2, dy * offset - height / 2);
+      const [x, y] = [dx * offset - width / 2, dy * offset - height / 2];
+      paragraph.paint(canvas, x, y);
+      drawLeftOut(canvas, paragraph, layer.text, x, y, {
+        color,
+        weight: layer.weight,
+        isOutline: true,
+      });
     }
   });
 }

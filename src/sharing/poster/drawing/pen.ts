@@ -12,7 +12,7 @@ import { SANS_FAMILY, SERIF_FAMILY, type DrawingFonts } from '@/drawing/fonts';
 import { isolated, using, withFill, withLine } from '@/drawing/paint';
 import { makeParagraph, naturalWidth } from '@/drawing/paragraph';
 import { drawImageSmoothly } from '@/drawing/resample';
-import { drawTypedEmojis } from '@/drawing/typed-text';
+import { drawLeftOut } from '@/drawing/typed-text';
 
 import { CONTENT_WIDTH } from '../poster-design';
 
@@ -73,7 +73,7 @@ export function createPen(canvas: SkCanvas, fonts: DrawingFonts) {
         baseline: paragraph.getLineMetrics()[0]?.baseline ?? height,
         paint(x: number, y: number) {
           paragraph.paint(canvas, x, y);
-          drawTypedEmojis(canvas, paragraph, text, x, y, { color: look.color });
+          drawLeftOut(canvas, paragraph, text, x, y, { color: look.color, weight: look.weight });
         },
       };
     },
