@@ -1,4 +1,5 @@
 import { Image, type ImageProps, type ImageSource } from 'expo-image';
+import type { SyntheticEvent } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 
 type PhotoViewProps = Omit<ImageProps, 'source' | 'placeholder'> & {
@@ -19,6 +20,10 @@ const BARE_INPUTS = new Set<string>([
   'onError',
 ] satisfies (keyof PhotoViewProps)[]);
 
+/** A browser marks a picture that it can't load, while the next copy is tried. */
+const hide = ({ currentTarget }: SyntheticEvent<HTMLImageElement>) =>
+  currentTarget.style.setProperty('visibility', 'hidden');
+
 const FILL = { position: 'absolute', width: '100%', height: '100%', objectFit: 'cover' } as const;
 
 /**
@@ -35,14 +40,19 @@ export function PhotoView(props: PhotoViewProps) {
   const fadeIn = transition > 0 && { opacity: 0, transition: `opacity ${transition}ms` };
   return (
     <View style={[{ overflow: 'hidden' }, style as StyleProp<ViewStyle>]}>
-      {placeholder && <img alt="" src={placeholder.uri} decoding="async" style={FILL} />}
+      {placeholder && (
+        <img alt="" src={placeholder.uri} decoding="async" style={FILL} onError={hide} />
+      )}
       <img
         alt={accessibilityLabel ?? ''}
         src={source.uri}
         decoding="async"
         style={{ ...FILL, ...fadeIn }}
         onLoad={({ currentTarget }) => currentTarget.style.removeProperty('opacity')}
-        onError={() => onError?.({ error: `Failed to load image from url: ${source.uri}` })}
+        onError={(event) => {
+          hide(event);
+          onError?.({ error: `Failed to load image from url: ${source.uri}` });
+        }}
       />
     </View>
   );
