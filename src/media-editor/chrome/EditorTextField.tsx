@@ -33,7 +33,7 @@ export function EditorTextField({ inputRef, onCommit, ...input }: EditorTextFiel
       <SingleLineInput
         {...input}
         ref={inputRef}
-        placeholderTextColor={EditorColors.textDisabled}
+        placeholderTextColor={EditorColors.textMuted}
         returnKeyType="done"
         submitBehavior="blurAndSubmit"
         onSubmitEditing={onCommit}

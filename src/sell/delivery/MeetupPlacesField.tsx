@@ -88,7 +88,7 @@ export function MeetupPlacesField({ places, onChange, error }: MeetupPlacesField
             borderWidth: 1.5,
             borderStyle: 'dashed',
             borderRadius: Radius.md,
-            borderColor: error ? theme.danger : theme.border,
+            borderColor: error ? theme.danger : theme.borderHover,
           }}
         >
           <Icon name="add" color={theme.accentOnChrome} />

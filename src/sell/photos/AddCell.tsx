@@ -44,7 +44,7 @@ export function AddCell({ size, variant, hasError, onPress }: AddCellProps) {
         borderWidth: 1.5,
         borderStyle: 'dashed',
         borderRadius: Radius.md,
-        borderColor: theme[accent ?? 'border'],
+        borderColor: theme[accent ?? 'borderHover'],
         backgroundColor: theme.canvas,
       }}
     >
