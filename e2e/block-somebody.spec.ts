@@ -3,6 +3,7 @@ import { pressAndConfirm } from './support/desk';
 import { tapTwice } from './support/hands';
 import { button, shown } from './support/locators';
 import { logIn } from './support/people';
+import { hold } from './support/requests';
 import { newWord } from './support/search-page';
 import { expect, test } from './support/test';
 
@@ -70,6 +71,17 @@ test('a block from a chat stops messages and offers both ways, until the unblock
   await button(page, 'Desbloquear').click();
   await expect(button(page, 'Desbloquear')).toBeEnabled();
   await context.setOffline(false);
+
+  const unblocking = /blocked_users\?.*blocked_id=eq/;
+  await page.route(unblocking, (route) => route.abort());
+  const release = await hold(page, unblocking);
+  await button(page, 'Desbloquear').click();
+  await button(page, 'Cerrar').click();
+  await expect(page).toHaveURL('/settings');
+  release();
+  await expect(page.getByText('No pudimos guardar los cambios.')).toBeVisible();
+  await page.unrouteAll();
+
   const another = await createParty(preview, 'Tomás Peña');
   const values = "values ($1, $2, now() - interval '1 day')";
   await preview.sql(
@@ -77,7 +89,7 @@ test('a block from a chat stops messages and offers both ways, until the unblock
     buyer.id,
     another.id,
   );
-  await page.reload();
+  await page.goto('/blocked-users');
   await tapTwice(button(page, 'Desbloquear').first());
   await expect(shown(page, seller.name)).toHaveCount(0);
   await button(page, 'Desbloquear').click();

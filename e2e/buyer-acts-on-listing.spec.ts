@@ -19,7 +19,8 @@ test('"Chat" starts one conversation, also without the seller’s profile, and f
   await logIn(page, await createParty(preview, 'Bruno Cano'));
   await page.route(/rest\/v1\/listings\?.*draft_data/, async (route) => {
     const response = await route.fetch();
-    await route.fulfill({ response, json: { ...(await response.json()), profiles: null } });
+    const rows: object[] = await response.json();
+    await route.fulfill({ response, json: rows.map((row) => ({ ...row, profiles: null })) });
   });
   const views = watchCalls(page, 'record_listing_view');
   await page.goto(address);

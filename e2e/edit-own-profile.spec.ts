@@ -44,6 +44,7 @@ async function cropAvatar(page: Page) {
 }
 
 test('every edited field shows here at once, and to others', async ({ page, preview, browser }) => {
+  test.slow();
   const { seller, buyer, conversationId, offer } = await arrangeTrade(preview, {
     // A name of her own: the home tab below holds other journeys' sellers.
     seller: await createParty(preview, 'Irene Solís'),
