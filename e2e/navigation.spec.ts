@@ -24,7 +24,11 @@ test('for somebody new, every address opens a screen with a way on', async ({ pa
       await page.goto(address);
       const wayOn = button(page, 'Volver').or(button(page, 'Cerrar')).or(tab(page, 'Inicio'));
       await wayOn.first().click({ trial: true });
-      await expect(page.getByText(/Página no encontrada|Algo salió mal/)).toHaveCount(0);
+      // Nothing has that id, which a page may well say.
+      const fault = address.includes(ANY_ID)
+        ? 'Algo salió mal'
+        : /Página no encontrada|Algo salió mal/;
+      await expect(page.getByText(fault)).toHaveCount(0);
     });
   }
   expect(errors).toEqual([]);
