@@ -73,6 +73,8 @@ describe('offers', () => {
     disturb(/withdraw_offer/, 'answer-lost');
     expect(await withdraw()).toBe(conversationId);
     await waitFor(() => expect(result.current.status).toBe('withdrawn'));
+    // As from a second device.
+    expect(await withdraw()).toBe(conversationId);
   });
 
   test('whoever comes too late is told so, and then sees how things stand', async () => {

@@ -82,7 +82,7 @@ function useHandoffStep<Answer>(
   });
 }
 
-/** Finds a hand-off that is as a step whose answer was lost would have left it. */
+/** Finds a hand-off that is as the step would leave it. */
 const findHandoff = (id: string, status: string) =>
   supabase.from('listing_handoffs').select('id').match({ id, status }).single();
 

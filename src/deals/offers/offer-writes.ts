@@ -10,7 +10,7 @@ import type { Offer } from './offer';
 
 type Id = string | null | undefined;
 
-/** Finds the conversation of an offer that is as a call whose answer was lost would have left it. */
+/** Finds the conversation of an offer that is as the call would leave it. */
 async function findConversation(offer: Partial<Offer>) {
   const found = supabase.from('listing_offers').select('conversation_id').match(offer);
   const { data, error } = await found.single();
@@ -96,7 +96,7 @@ export const useCounterOffer = (conversationId?: Id, listingId?: Id) =>
           p_offer_id: answer.offerId,
           p_amount_mxn: answer.amountMxn,
         }),
-      () => findConversation({ id: answer.offerId, status: 'countered' }),
+      () => findConversation({ parent_offer_id: answer.offerId, amount_mxn: answer.amountMxn }),
     ),
   );
 
