@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, type GestureResponderEvent } from 'react-native';
 
 // Browsers understand these only from a style sheet, not from an inline style.
 const styles = StyleSheet.create({
@@ -15,3 +15,15 @@ export const UNTOUCHABLE = styles.untouchable;
 /** For what is tapped while one writes: a browser would take the focus, and the keyboard, from the field. */
 export const LEAVE_FOCUS =
   process.env.EXPO_OS === 'web' ? { onMouseDown: (event: Event) => event.preventDefault() } : {};
+
+export type Point = { x: number; y: number };
+
+let lastPress: Point | undefined;
+
+/** Every press of the kit tells where it comes down; one by a key has no place. */
+export function notePress({ nativeEvent }: GestureResponderEvent) {
+  const { pageX: x, pageY: y } = nativeEvent;
+  lastPress = x === undefined ? undefined : { x, y };
+}
+
+export const lastPressedPoint = () => lastPress;

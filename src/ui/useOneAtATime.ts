@@ -4,7 +4,7 @@ import { swallowSecondTap } from './overlays/TapShield';
 
 /**
  * Skips an action while the one before runs: a double tap comes sooner than the busy button is drawn.
- * For a moment after the start and the end, nothing else takes taps either: something new may have
+ * For a moment after the start and the end, nothing takes taps in that place: something new may have
  * moved under the finger.
  */
 export function useOneAtATime() {

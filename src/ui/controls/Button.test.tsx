@@ -27,7 +27,7 @@ describe('a press surface', () => {
     const onPressIn = jest.fn();
     render(<Pressable testID="surface" feedback={feedback} onPressIn={onPressIn} />);
     const surface = screen.getByTestId('surface');
-    fireEvent(surface, 'pressIn');
+    fireEvent(surface, 'pressIn', { nativeEvent: {} });
     jest.advanceTimersByTime(600);
     expect(onPressIn).toHaveBeenCalledTimes(1);
     expect(surface).toHaveAnimatedStyle({
@@ -43,7 +43,7 @@ describe('a press surface', () => {
       </Pressable>
     );
     render(surface(false));
-    fireEvent(screen.getByTestId('surface'), 'pressIn');
+    fireEvent(screen.getByTestId('surface'), 'pressIn', { nativeEvent: {} });
     jest.advanceTimersByTime(600);
     screen.rerender(surface(true));
     jest.advanceTimersByTime(50);

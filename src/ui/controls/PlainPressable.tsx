@@ -1,6 +1,8 @@
 import type { Ref } from 'react';
 import { Pressable, View, type PressableProps } from 'react-native';
 
+import { notePress } from '../touches';
+
 /** Browsers know no `hitSlop`: a child that reaches out as far takes those presses. */
 function Slop({ reach }: { reach: NonNullable<PressableProps['hitSlop']> }) {
   const sides =
@@ -14,8 +16,19 @@ function Slop({ reach }: { reach: NonNullable<PressableProps['hitSlop']> }) {
 }
 
 /** The platform's pressable view, for a control that draws its pressed look itself. */
-export function PlainPressable({ children, ...props }: PressableProps & { ref?: Ref<View> }) {
-  const { hitSlop } = props;
+export function PlainPressable({
+  children,
+  onPressIn,
+  ...rest
+}: PressableProps & { ref?: Ref<View> }) {
+  const { hitSlop } = rest;
+  const props: PressableProps = {
+    ...rest,
+    onPressIn(event) {
+      notePress(event);
+      onPressIn?.(event);
+    },
+  };
   if (process.env.EXPO_OS !== 'web' || !hitSlop)
     return <Pressable {...props}>{children}</Pressable>;
   return (

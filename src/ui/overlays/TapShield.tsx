@@ -1,27 +1,31 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 
-import { Layout } from '../tokens';
-import { LEAVE_FOCUS } from '../touches';
+import { lastPressedPoint, LEAVE_FOCUS, type Point } from '../touches';
 
 // The slowest double taps that people make.
 const SECOND_TAP_MS = 450;
 
-const shields = new Set<(durationMs: number) => void>();
+/** As far as a finger strays between its taps; what lies beyond is meant. */
+const REACH = 40;
+
+type Shield = Point & { durationMs: number };
+
+const shields = new Set<(shield: Shield) => void>();
 
 /** What has moved under the finger doesn't get the second half of a double tap. */
 export function swallowSecondTap(durationMs = SECOND_TAP_MS) {
-  for (const raise of shields) raise(durationMs);
+  const point = lastPressedPoint();
+  if (point) for (const raise of shields) raise({ ...point, durationMs });
 }
 
-/** Takes the taps of that moment. One lies above the screens, and one in every window. */
+/** Takes the taps of that moment and place. One lies above the screens, and one in every window. */
 export function TapShield() {
-  const [raised, setRaised] = useState<{ durationMs: number }>();
+  const [raised, setRaised] = useState<Shield>();
 
   useEffect(() => {
-    const raise = (durationMs: number) => setRaised({ durationMs });
-    shields.add(raise);
-    return () => void shields.delete(raise);
+    shields.add(setRaised);
+    return () => void shields.delete(setRaised);
   }, []);
 
   useEffect(() => {
@@ -36,7 +40,13 @@ export function TapShield() {
         {...LEAVE_FOCUS}
         testID="tap-shield"
         onStartShouldSetResponder={() => true}
-        style={Layout.fill}
+        style={{
+          position: 'absolute',
+          left: raised.x - REACH,
+          top: raised.y - REACH,
+          width: 2 * REACH,
+          height: 2 * REACH,
+        }}
       />
     )
   );
