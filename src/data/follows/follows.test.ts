@@ -65,10 +65,10 @@ test('a failed follow whose state was never read does not stay on show', async (
   await waitFor(() => expect(button.state()).toMatchObject({ isError: true, data: undefined }));
 });
 
-test('a follow whose answer was lost is shown once it has been read back', async () => {
+test('a follow whose answer was lost is no failure', async () => {
   const button = await openButton(false);
   disturb(FOLLOWS, 'answer-lost');
-  expect(await button.set(true)).toBeDefined();
+  expect(await button.set(true)).toBeUndefined();
   await waitFor(() => expect(button.state()).toMatchObject({ data: true, isFetching: false }));
 });
 

@@ -1,7 +1,7 @@
 import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '../backend';
-import { throwUnlessAlreadyThere } from '../backend/already-there';
+import { ensureThere } from '../backend/already-there';
 import { matchErrorCode } from '../backend/error-codes';
 import { joinPages, nextOffset } from '../pages';
 import {
@@ -48,10 +48,9 @@ export function useIsFollowing(userId?: string | null, initialIsFollowing?: bool
 async function writeFollow(followerId: string | null, userId: string, follow: boolean) {
   if (followerId === null) throw new Error('Authentication required');
   const pair = { follower_id: followerId, following_id: userId };
-  const { error } = follow
-    ? await supabase.from('user_follows').insert(pair)
-    : await supabase.from('user_follows').delete().match(pair);
-  throwUnlessAlreadyThere(error);
+  if (follow) return ensureThere(() => supabase.from('user_follows').insert(pair));
+  const { error } = await supabase.from('user_follows').delete().match(pair);
+  if (error) throw error;
 }
 
 /** Follows the user or stops it. Every button for the user shows the new state at once. */

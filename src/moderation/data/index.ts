@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
-import { throwUnlessAlreadyThere } from '@/data/backend/already-there';
+import { ensureThere } from '@/data/backend/already-there';
 import { invalidate } from '@/data/invalidate';
 import { whileOnline } from '@/data/load-state';
 import {
@@ -51,14 +51,14 @@ export function useReport() {
   const userId = useUserId();
   return useMutation({
     async mutationFn({ targetType, targetId, reason, details }: ReportInput) {
-      const { error } = await supabase.from('reports').insert({
+      const report = {
         reporter_id: signedIn(userId),
         target_type: targetType,
         target_id: targetId,
         reason,
         details: details.trim() || null,
-      });
-      throwUnlessAlreadyThere(error);
+      };
+      await ensureThere(() => supabase.from('reports').insert(report));
     },
   });
 }
@@ -139,12 +139,11 @@ function useBlockWrite(write: (userId: string, otherId: string) => Promise<void>
 }
 
 export const useBlockUser = () =>
-  useBlockWrite(async (userId, otherId) => {
-    const { error } = await supabase
-      .from('blocked_users')
-      .insert({ blocker_id: userId, blocked_id: otherId });
-    throwUnlessAlreadyThere(error);
-  });
+  useBlockWrite((userId, otherId) =>
+    ensureThere(() =>
+      supabase.from('blocked_users').insert({ blocker_id: userId, blocked_id: otherId }),
+    ),
+  );
 
 export const useUnblockUser = () =>
   useBlockWrite(async (userId, otherId) => {

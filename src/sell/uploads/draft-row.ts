@@ -1,17 +1,18 @@
 import { supabase } from '@/data/backend';
-import { throwUnlessAlreadyThere } from '@/data/backend/already-there';
+import { ensureThere } from '@/data/backend/already-there';
 import { whenOnline } from '@/data/load-state';
 import { deleteMediaObjects } from '@/data/media/delete';
 
 /** The row that a new listing's photos are stored under. Asking twice makes it once. */
 export async function insertDraft(id: string, sellerId: string | null): Promise<string> {
   if (!sellerId) throw new Error('authentication_required');
-  const { error } = await supabase
-    .from('listings')
-    .insert({ id, seller_id: sellerId, status: 'draft' })
-    .select('id')
-    .single();
-  throwUnlessAlreadyThere(error);
+  await ensureThere(() =>
+    supabase
+      .from('listings')
+      .insert({ id, seller_id: sellerId, status: 'draft' })
+      .select('id')
+      .single(),
+  );
   return id;
 }
 

@@ -195,7 +195,7 @@ describe('publishing', () => {
     disturb(INSERT, 'answer-lost');
     form.choose(photos);
     await form.uploadsEnd();
-    expect(form.statuses()).toEqual(['failed', 'failed']);
+    expect(form.statuses()).toEqual(['done', 'done']);
     expect(await form.submit(photos)).toMatchObject({ activated: true });
     await expectOnlyListing('active', 2);
   });
