@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react';
+import { View } from 'react-native';
 
 import { useHover } from '../device';
 import { useTranslate } from '../i18n';
 import { useTheme } from '../theme';
 import { PressedOpacity, Radius } from '../tokens';
+import { LEAVE_FOCUS } from '../touches';
 import { Icon } from './Icon';
 import { Loader } from './Loader';
 import { PlainPressable } from './PlainPressable';
@@ -94,16 +96,18 @@ export function SearchPillButtons({
         </CircleButton>
       )}
       {onClear && (
-        <CircleButton
-          size={28}
-          label={translate('search.clear')}
-          onPress={onClear}
-          fill={({ isHovered }) => (isHovered ? theme.border : theme.tintSoft)}
-        >
-          {({ isHovered }) => (
-            <Icon name="close" size="xs" color={isHovered ? theme.tint : theme.textSecondary} />
-          )}
-        </CircleButton>
+        <View {...LEAVE_FOCUS}>
+          <CircleButton
+            size={28}
+            label={translate('search.clear')}
+            onPress={onClear}
+            fill={({ isHovered }) => (isHovered ? theme.border : theme.tintSoft)}
+          >
+            {({ isHovered }) => (
+              <Icon name="close" size="xs" color={isHovered ? theme.tint : theme.textSecondary} />
+            )}
+          </CircleButton>
+        </View>
       )}
       {trailingSubmit && (
         <CircleButton
