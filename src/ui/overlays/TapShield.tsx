@@ -9,19 +9,17 @@ const SECOND_TAP_MS = 450;
 /** As far as a finger strays between its taps; what lies beyond is meant. */
 const REACH = 40;
 
-type Shield = Point & { durationMs: number };
-
-const shields = new Set<(shield: Shield) => void>();
+const shields = new Set<(point: Point) => void>();
 
 /** What has moved under the finger doesn't get the second half of a double tap. */
-export function swallowSecondTap(durationMs = SECOND_TAP_MS) {
+export function swallowSecondTap() {
   const point = lastPressedPoint();
-  if (point) for (const raise of shields) raise({ ...point, durationMs });
+  if (point) for (const raise of shields) raise({ ...point });
 }
 
 /** Takes the taps of that moment and place. One lies above the screens, and one in every window. */
 export function TapShield() {
-  const [raised, setRaised] = useState<Shield>();
+  const [raised, setRaised] = useState<Point>();
 
   useEffect(() => {
     shields.add(setRaised);
@@ -30,7 +28,7 @@ export function TapShield() {
 
   useEffect(() => {
     if (!raised) return;
-    const timer = setTimeout(() => setRaised(undefined), raised.durationMs);
+    const timer = setTimeout(() => setRaised(undefined), SECOND_TAP_MS);
     return () => clearTimeout(timer);
   }, [raised]);
 

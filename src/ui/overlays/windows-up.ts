@@ -1,6 +1,5 @@
 import { useEffect } from 'react';
 
-import { Motion } from '../tokens';
 import { createCount } from './count';
 import { swallowSecondTap } from './TapShield';
 
@@ -8,15 +7,15 @@ const windows = createCount();
 
 export const useIsWindowUp = () => windows.useCount() > 0;
 
-/** Called by every window. It comes and goes under a finger, but in view: one may soon tap again. */
+/** Called by every window: it comes and goes under a finger. */
 export function useReportWindow(isUp: boolean) {
   useEffect(() => {
     if (!isUp) return;
     const leave = windows.enter();
-    swallowSecondTap(Motion.gentle);
+    swallowSecondTap();
     return () => {
       leave();
-      swallowSecondTap(Motion.gentle);
+      swallowSecondTap();
     };
   }, [isUp]);
 }
