@@ -1,4 +1,9 @@
-import { useMutation, useQueryClient, type QueryKey } from '@tanstack/react-query';
+import {
+  useMutation,
+  useQueryClient,
+  type QueryClient,
+  type QueryKey,
+} from '@tanstack/react-query';
 
 import { invalidate } from './invalidate';
 
@@ -9,7 +14,8 @@ type OptimisticChange<Data, Change> = {
   queryKey: QueryKey;
   send: (change: Change) => Promise<unknown>;
   patch: (data: Data | undefined, change: Change) => Data | undefined;
-  alsoChanged?: QueryKey[];
+  /** Has read again what else shows it. */
+  refresh?: (cache: QueryClient) => void;
 };
 
 /**
@@ -20,7 +26,7 @@ export function useOptimisticChange<Data, Change>({
   queryKey,
   send,
   patch,
-  alsoChanged = [],
+  refresh,
 }: OptimisticChange<Data, Change>) {
   const cache = useQueryClient();
   const running = { mutationKey: queryKey, status: 'pending' } as const;
@@ -54,7 +60,9 @@ export function useOptimisticChange<Data, Change>({
     },
     onSettled() {
       // A read must not move anything under a later tap.
-      if (cache.isMutating(running) === 1) invalidate(cache, [queryKey, ...alsoChanged]);
+      if (cache.isMutating(running) > 1) return;
+      invalidate(cache, [queryKey]);
+      refresh?.(cache);
     },
   });
 }

@@ -3,7 +3,7 @@ import { useRouter } from 'expo-router';
 import { View, type GestureResponderEvent, type StyleProp, type ViewStyle } from 'react-native';
 
 import { matchErrorCode } from '@/data/backend/error-codes';
-import { toggleFollowKey, useIsFollowing, useToggleFollow } from '@/data/follows';
+import { isFollowingKey, useIsFollowing, useToggleFollow } from '@/data/follows';
 import { useUserId } from '@/data/session';
 import { Icon } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
@@ -50,7 +50,7 @@ export function FollowButton({
   const { data: isFollowed = false } = useIsFollowing(userId, initialIsFollowing);
   const toggle = useToggleFollow(userId);
   // One change at a time, whichever of the user's buttons began it.
-  const changes = { mutationKey: toggleFollowKey(userId) };
+  const changes = { mutationKey: isFollowingKey(ownId, userId) };
   const isPending = useIsMutating(changes) > 0;
 
   if (userId === ownId) return null;

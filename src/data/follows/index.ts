@@ -1,24 +1,25 @@
-import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 
 import { supabase } from '../backend';
 import { ensureThere } from '../backend/already-there';
 import { matchErrorCode } from '../backend/error-codes';
+import { invalidate } from '../invalidate';
 import { joinPages, nextOffset } from '../pages';
 import {
   followKeys,
-  invalidateProfileOverview,
+  PROFILE_OVERVIEW_QUERY_KEY,
   profileKeys,
   publicProfileKeys,
 } from '../query-keys';
 import { useUserId } from '../session';
+import { useOptimisticChange } from '../useOptimisticChange';
 import { followingFeedKeys } from './following-feed';
 
 const ROWS_PER_PAGE = 20;
 
-const isFollowingKey = (followerId: string | null, userId?: string | null) =>
+/** Of what is known, and of the changes under way. */
+export const isFollowingKey = (followerId: string | null, userId?: string | null) =>
   ['is-following', followerId, userId] as const;
-
-export const toggleFollowKey = (userId: string) => ['toggle-follow', userId] as const;
 
 async function fetchIsFollowing(followerId: string, userId: string) {
   const { data, error } = await supabase
@@ -55,36 +56,18 @@ async function writeFollow(followerId: string | null, userId: string, follow: bo
 
 /** Follows the user or stops it. Every button for the user shows the new state at once. */
 export function useToggleFollow(userId: string) {
-  const cache = useQueryClient();
   const ownId = useUserId();
-  const queryKey = isFollowingKey(ownId, userId);
-
-  return useMutation({
-    mutationKey: toggleFollowKey(userId),
-    mutationFn: (follow: boolean) => writeFollow(ownId, userId, follow),
-
-    async onMutate(follow) {
-      await cache.cancelQueries({ queryKey });
-      const previous = cache.getQueryData<boolean>(queryKey);
-      cache.setQueryData(queryKey, follow);
-      return { previous };
-    },
-
-    onError(_error, _follow, kept) {
-      if (kept?.previous !== undefined) cache.setQueryData(queryKey, kept.previous);
-      // Never read so far: better nothing than a state that was refused.
-      else cache.getQueryCache().find({ queryKey })?.reset();
-    },
-
-    onSettled() {
-      const changed = [
-        queryKey,
+  return useOptimisticChange({
+    queryKey: isFollowingKey(ownId, userId),
+    send: (follow: boolean) => writeFollow(ownId, userId, follow),
+    patch: (_shown: boolean | undefined, follow) => follow,
+    refresh(cache) {
+      invalidate(cache, [
         publicProfileKeys.detail(userId),
         profileKeys.all,
         followingFeedKeys.all,
-      ];
-      for (const key of changed) void cache.invalidateQueries({ queryKey: key });
-      void invalidateProfileOverview(cache);
+        [PROFILE_OVERVIEW_QUERY_KEY],
+      ]);
       // A list on screen keeps its rows and their order.
       void cache.invalidateQueries({ queryKey: followKeys.listAll, refetchType: 'none' });
     },

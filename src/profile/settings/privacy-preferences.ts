@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { invalidate } from '@/data/invalidate';
 import { followKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 import { useOptimisticChange } from '@/data/useOptimisticChange';
@@ -40,6 +41,6 @@ export function useUpdatePrivacyPreferences() {
       if (error) throw error;
     },
     patch: (_shown: PrivacyPreferences | undefined, chosen) => chosen,
-    alsoChanged: [followKeys.listAll],
+    refresh: (cache) => invalidate(cache, [followKeys.listAll]),
   });
 }
