@@ -1,4 +1,5 @@
 import { createPerson, logIn } from './support/people';
+import { loseAnswers } from './support/requests';
 import { logInSeller, openForm, publishThroughForm, SAVE, smallPhoto } from './support/selling';
 import { expect, test } from './support/test';
 
@@ -28,15 +29,13 @@ test('an edit survives a fresh read of the listing and a lost answer, as does de
   await expect(page.getByRole('alert').getByText('Elige una subcategoría')).toBeVisible();
 
   await form.choose('Categoría', 'Cómputo', 'Laptops');
-  await page.route(SAVE, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+  await loseAnswers(page, SAVE, { times: 1 });
   await form.submit.click();
   await expect(page).toHaveURL(`/listing/${id}`);
   await expectOnly({ status: 'active', category_id: 2, subcategory_id: 201, photos: 1 });
 
   await form.button('Editar').click();
-  await page.route(/listings\?id=/, (route) => route.fetch().then(() => route.abort()), {
-    times: 1,
-  });
+  await loseAnswers(page, /listings\?id=/, { times: 1 });
   await form.button('Eliminar anuncio').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Eliminar anuncio' }).click();
   await expect(page).toHaveURL('/my-listings');

@@ -266,7 +266,9 @@ test('what arrived as the network broke off is no failure once it is back', asyn
   const trade = await arrangeTrade(preview);
   await trade.offer();
   await openDeafThread(page, trade.seller, trade.conversationId);
-  await loseAnswers(page, /rpc\/respond_to_offer/, () => page.context().setOffline(true));
+  await loseAnswers(page, /rpc\/respond_to_offer/, {
+    accident: () => page.context().setOffline(true),
+  });
   await button(page, 'Aceptar').click();
   await expect(shown(page, /^No se pudo enviar la oferta/)).toBeVisible();
   await page.context().setOffline(false);

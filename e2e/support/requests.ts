@@ -10,13 +10,19 @@ export function watchCalls<Values>(page: Page, procedure: string) {
   return calls;
 }
 
+type Loss = { times?: number; accident?: () => Promise<void> };
+
 /** Lets the matching calls reach the backend, and loses their answers. */
-export const loseAnswers = (page: Page, address: RegExp, accident = async () => {}) =>
-  page.route(address, async (route) => {
-    await route.fetch();
-    await accident();
-    await route.abort();
-  });
+export const loseAnswers = (page: Page, address: RegExp, { times, accident }: Loss = {}) =>
+  page.route(
+    address,
+    async (route) => {
+      await route.fetch();
+      await accident?.();
+      await route.abort();
+    },
+    { times },
+  );
 
 /** Holds the matching requests back until the answer is called, and then lets them go on or fail. */
 export async function hold(

@@ -5,6 +5,7 @@ import type { Preview } from '../../scripts/preview';
 import type { PhotoFile } from './editor';
 import { createPerson, logIn } from './people';
 import { drawing, fileOf, QUARTERS } from './photo-files';
+import { loseAnswers } from './requests';
 
 export const smallPhoto = () => fileOf(drawing(400, 300, QUARTERS));
 
@@ -128,12 +129,4 @@ export const SAVE = /rpc\/save_listing/;
 
 /** The next save arrives, but the network is gone before its answer is there. */
 export const loseNetworkAfterSave = (page: Page) =>
-  page.route(
-    SAVE,
-    async (route) => {
-      await route.fetch();
-      await page.context().setOffline(true);
-      await route.abort();
-    },
-    { times: 1 },
-  );
+  loseAnswers(page, SAVE, { times: 1, accident: () => page.context().setOffline(true) });
