@@ -4,6 +4,8 @@ import path from 'node:path';
 
 import { chromium } from '@playwright/test';
 
+import { installDebianPackage } from './debian-packages';
+
 /** Chromium from `CHROMIUM_PATH`, or as installed; else from Debian's packages as root, or Playwright's own. */
 export const chromiumPath = () =>
   process.env.CHROMIUM_PATH ?? findInstalled() ?? installFromDebian() ?? playwrightsOwn();
@@ -22,15 +24,7 @@ function findInstalled() {
 }
 
 function installFromDebian() {
-  if (process.getuid?.() !== 0 || !fs.existsSync('/usr/bin/apt-get')) return undefined;
-  console.error('Installing Chromium…');
-  const apt = (...words: string[]) =>
-    execFileSync('apt-get', ['-q', '-y', ...words], {
-      stdio: ['ignore', 'ignore', 'inherit'],
-      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-    });
-  apt('update');
-  apt('install', 'chromium');
+  installDebianPackage('chromium');
   return findInstalled();
 }
 

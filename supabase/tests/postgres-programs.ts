@@ -11,8 +11,9 @@ import {
 import { tmpdir } from 'node:os';
 import { delimiter, dirname, join, relative } from 'node:path';
 
-const VERSIONS = [15, 16, 17, 18];
-const debianFolder = (version: number) => `/usr/lib/postgresql/${version}/bin`;
+import { installDebianPackage } from '../../scripts/debian-packages';
+
+const DEBIAN_FOLDERS = [15, 16, 17, 18].map((version) => `/usr/lib/postgresql/${version}/bin`);
 
 let unpacked: string | undefined;
 
@@ -44,23 +45,14 @@ function unpack() {
 /** A server with the scheduler pg_cron: the system's own, or as root on Debian from its packages. */
 export function programsWithScheduler(): string | undefined {
   const found = findScheduler();
-  if (found || process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return found;
-  console.error('Installing Postgres with pg_cron…');
-  const apt = (...words: string[]) =>
-    execFileSync('apt-get', ['-q', '-y', '-o', 'DPkg::Lock::Timeout=600', ...words], {
-      stdio: ['ignore', 'ignore', 'inherit'],
-      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-    });
-  apt('update');
-  apt('install', '--no-install-recommends', 'postgresql');
-  const version = VERSIONS.findLast((each) => existsSync(debianFolder(each)));
-  apt('install', '--no-install-recommends', `postgresql-${version}-cron`);
+  if (found) return found;
+  installDebianPackage('^postgresql-.*-cron$', '--no-install-recommends');
   return findScheduler();
 }
 
 function findScheduler() {
   const onPath = (process.env.PATH ?? '').split(delimiter);
-  const folders = [process.env.POSTGRES_BIN ?? [], VERSIONS.map(debianFolder), onPath].flat();
+  const folders = [process.env.POSTGRES_BIN ?? [], DEBIAN_FOLDERS, onPath].flat();
   return folders.find((folder) => {
     if (!['initdb', 'pg_config'].every((name) => existsSync(join(folder, name)))) return false;
     const shared = execFileSync(join(folder, 'pg_config'), ['--sharedir'], { encoding: 'utf8' });
