@@ -9,6 +9,7 @@ import { useTranslate } from '@/ui/i18n';
 import { Sheet } from '@/ui/overlays/Sheet';
 import { showToast } from '@/ui/overlays/toasts';
 import { Space } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import {
@@ -55,6 +56,7 @@ export function ReportSheet({
   const texts = TEXTS[isTradeTarget(targetType) ? 'trade' : 'default'];
   const report = useReport();
   const oneAtATime = useOneAtATime();
+  const { message, setFailure, attempt } = useFailure({ isHidden: !visible });
   const [reason, setReason] = useState<ReportReason | null>(null);
   const [details, setDetails] = useState('');
   const timesClosed = useRef(0);
@@ -63,22 +65,19 @@ export function ReportSheet({
     timesClosed.current += 1;
     setReason(null);
     setDetails('');
-    report.reset();
+    setFailure();
     onClose();
   }
 
   async function submit() {
     if (!reason) return;
     const timesClosedBefore = timesClosed.current;
-    const isStillOpen = () => timesClosed.current === timesClosedBefore;
-    try {
-      await report.mutateAsync({ targetType, targetId, reason, details });
-    } catch {
-      // An open sheet says so itself, and keeps the text.
-      if (!isStillOpen()) showToast({ tone: 'error', title: translate('auth.errors.generic') });
-      return;
-    }
-    if (isStillOpen()) close();
+    const isSent = await attempt(
+      () => report.mutateAsync({ targetType, targetId, reason, details }),
+      () => 'auth.errors.generic',
+    );
+    if (!isSent) return;
+    if (timesClosed.current === timesClosedBefore) close();
     showToast({ tone: 'success', title: translate(texts.success) });
   }
 
@@ -111,9 +110,9 @@ export function ReportSheet({
           value={details}
           onChangeText={setDetails}
         />
-        {report.isError && (
+        {message && (
           <Text accessibilityRole="alert" rung="label" color="danger">
-            {translate('auth.errors.generic')}
+            {message}
           </Text>
         )}
         <Button

@@ -7,10 +7,9 @@ import { profileName } from '@/data/format';
 import { useUserId } from '@/data/session';
 import { Avatar } from '@/ui/controls/Avatar';
 import { useTranslate } from '@/ui/i18n';
-import { useWhileShown } from '@/ui/navigation';
-import { showToast } from '@/ui/overlays/toasts';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 import type { Status } from '@/ui/usePassingStatus';
+import { useTellFailure } from '@/ui/useTellFailure';
 
 import { DISC_SIZE, ShareTarget } from './ShareAction';
 import { ShareRail, ShareSection } from './ShareSection';
@@ -33,7 +32,7 @@ export function ChatTargets({ listing, isOpen, onStatus }: ChatTargetsProps) {
   if (!conversations?.length && latest?.length) setConversations(latest);
   const share = useShareListingToChat();
   const oneAtATime = useOneAtATime();
-  const whileShown = useWhileShown();
+  const tellFailure = useTellFailure();
   if (!userId || !conversations?.length) return null;
 
   function send(conversationId: string, name: string) {
@@ -41,8 +40,7 @@ export function ChatTargets({ listing, isOpen, onStatus }: ChatTargetsProps) {
       () => onStatus({ text: translate('share.sentToChat', { name }), failed: false }),
       () => {
         const text = translate('share.sendToChatFailed');
-        if (!whileShown(() => onStatus({ text, failed: true })))
-          showToast({ tone: 'error', title: text });
+        tellFailure(text, () => onStatus({ text, failed: true }));
       },
     );
   }

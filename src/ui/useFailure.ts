@@ -1,8 +1,7 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 
 import { useTranslate, type TextKey } from './i18n';
-import { useWhileShown } from './navigation';
-import { showToast } from './overlays/toasts';
+import { useTellFailure } from './useTellFailure';
 
 type Circumstances = {
   /** What was asked for is there after all: perhaps only the answer was lost. */
@@ -11,17 +10,12 @@ type Circumstances = {
   isHidden?: boolean;
 };
 
-/** What went wrong on a page: in the page while it is shown, as a toast once the person has left. */
+/** What became of a page's writes: the message of the one that failed last, and running the next. */
 export function useFailure({ hasArrived = false, isHidden = false }: Circumstances = {}) {
   const { translate } = useTranslate();
-  const whileShown = useWhileShown();
+  const tellFailure = useTellFailure(isHidden);
   const [failure, setFailure] = useState<{ text: TextKey; isDoubtful: boolean }>();
   if (failure?.isDoubtful && hasArrived) setFailure(undefined);
-
-  const hidden = useRef(isHidden);
-  useEffect(() => {
-    hidden.current = isHidden;
-  }, [isHidden]);
 
   /** Runs the write and answers whether it succeeded. */
   async function attempt(
@@ -36,8 +30,7 @@ export function useFailure({ hasArrived = false, isHidden = false }: Circumstanc
       const text = describe(error);
       // Refusals have a code.
       const isDoubtful = !(error as { code?: string }).code;
-      const isTold = !hidden.current && whileShown(() => setFailure({ text, isDoubtful }));
-      if (!isTold) showToast({ tone: 'error', title: translate(text) });
+      tellFailure(translate(text), () => setFailure({ text, isDoubtful }));
       return false;
     }
   }

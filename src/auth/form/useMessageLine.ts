@@ -1,16 +1,11 @@
 import { useState } from 'react';
 
-import { useWhileShown } from '@/ui/navigation';
-import { showToast } from '@/ui/overlays/toasts';
+import { useTellFailure } from '@/ui/useTellFailure';
 
-/** The one message line of a form. What fails only after the person has left comes as a toast. */
+/** The one message line of a form, for good news and failures. */
 export function useMessageLine() {
-  const whileShown = useWhileShown();
+  const tellFailure = useTellFailure();
   const [message, setMessage] = useState<string | null>(null);
-
-  function fail(text: string) {
-    if (!whileShown(() => setMessage(text))) showToast({ tone: 'error', title: text });
-  }
-
+  const fail = (text: string) => tellFailure(text, () => setMessage(text));
   return { message, setMessage, fail };
 }
