@@ -38,7 +38,7 @@ const FAMILIES: Partial<Record<NotificationType, QueryKey[]>> = {
 };
 
 /** What any notification may be about, apart from single pages. */
-export const SUBJECT_FAMILIES = new Set(Object.values(FAMILIES).flat());
+export const SUBJECT_FAMILIES = [...new Set(Object.values(FAMILIES).flat())];
 
 /** Reads again what a notification or its push tells about, so that no page contradicts it. */
 export function refreshSubject(cache: QueryClient, source: unknown) {

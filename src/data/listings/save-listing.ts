@@ -90,7 +90,7 @@ async function findOutcome(save: Save): Promise<SavedListing | null> {
 /** Writes the whole listing at once and answers the photos that it no longer uses. */
 export async function saveListing(save: Save): Promise<string[]> {
   if (!onlineManager.isOnline()) throw new Error('Network request failed');
-  const { data, error, status } = await supabase.rpc('save_listing', {
+  const { data, error } = await supabase.rpc('save_listing', {
     p_listing_id: save.listingId,
     p_input: save.input as Json,
     p_places: save.meetupPlaces,
@@ -98,10 +98,9 @@ export async function saveListing(save: Save): Promise<string[]> {
     p_activate: save.activate,
   });
   if (!error) return data ?? [];
-  const isRefused = status >= 400 && status < 500;
-  if (isRefused) throw error;
+  if (error.code) throw error;
 
-  // Perhaps only the answer was lost.
+  // Without a code it is no refusal: perhaps only the answer was lost.
   const outcome = findOutcome(save);
   const known = await Promise.race([outcome, pause(PATIENCE_MS)]);
   if (known === undefined) throw new UnansweredSaveError(outcome);

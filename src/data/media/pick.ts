@@ -20,7 +20,7 @@ function toLocalImages({ assets }: ImagePicker.ImagePickerResult): LocalImage[] 
 // iOS answers while its picker is still leaving, and shows no window that opens meanwhile.
 const PICKER_LEAVES_MS = process.env.EXPO_OS === 'ios' ? 600 : 0;
 
-async function answerOf(picking: Promise<ImagePicker.ImagePickerResult>) {
+async function photosOf(picking: Promise<ImagePicker.ImagePickerResult>) {
   const images = toLocalImages(await picking);
   if (images.length && PICKER_LEAVES_MS) {
     await new Promise((resolve) => setTimeout(resolve, PICKER_LEAVES_MS));
@@ -37,19 +37,19 @@ export async function pickImages(limit: number): Promise<LocalImage[]> {
     selectionLimit: limit,
   });
   // Browsers and some galleries know no limit.
-  return (await answerOf(picking)).slice(0, limit);
+  return (await photosOf(picking)).slice(0, limit);
 }
 
 export const pickChatImages = (limit = MAX_CHAT_IMAGES) => pickImages(limit);
 
 export async function pickAvatarImage(): Promise<LocalImage | undefined> {
-  return (await answerOf(ImagePicker.launchImageLibraryAsync(PICTURES)))[0];
+  return (await photosOf(ImagePicker.launchImageLibraryAsync(PICTURES)))[0];
 }
 
 async function takePhoto(): Promise<LocalImage | undefined> {
   const { granted } = await ImagePicker.requestCameraPermissionsAsync();
   if (!granted) throw new Error('camera_permission_denied');
-  return (await answerOf(ImagePicker.launchCameraAsync(PICTURES)))[0];
+  return (await photosOf(ImagePicker.launchCameraAsync(PICTURES)))[0];
 }
 
 export const takeAvatarPhoto = takePhoto;

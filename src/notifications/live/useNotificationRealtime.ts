@@ -2,6 +2,7 @@ import { useQueryClient, type QueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import type { Database } from '@/data/backend/database.types';
+import { invalidate } from '@/data/invalidate';
 import { useUserId } from '@/data/session';
 import Localisation from '@/ui/i18n';
 
@@ -21,7 +22,7 @@ function followNotifications(cache: QueryClient, userId: string) {
 
   function catchUp() {
     refresh();
-    for (const queryKey of SUBJECT_FAMILIES) void cache.invalidateQueries({ queryKey });
+    invalidate(cache, SUBJECT_FAMILIES);
   }
 
   async function announce(row: NotificationRow) {

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
 import { AccessibilityInfo, useWindowDimensions } from 'react-native';
-
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useBottomSafeInset, useTabBarInset } from '../device';
