@@ -91,8 +91,8 @@ export const popularAreaCities = (cities: readonly City[], count = 25) =>
 /**
  * The cities that fit what was typed: first names that start with it, then later words, then any
  * part of the name, then the state, then what people write instead: "CDMX", "Cd. Juárez" or an
- * official name that holds the usual one, such as "Ecatepec de Morelos". It runs at every key press, so nothing is sorted here: within
- * each rank the order is that of the directory, largest city first.
+ * official name that holds the usual one, such as "Ecatepec de Morelos". It runs at every key press,
+ * so nothing is sorted here: within each rank the order is that of the directory, largest city first.
  */
 export function filterCities(cities: readonly City[], text: string): City[] {
   const wanted = normalizeCityText(text);
