@@ -88,6 +88,8 @@ test('terms typed on two entry screens are all remembered, until they are cleare
   await searchFor('uno');
   await page.getByRole('search').click();
   await expect(page.getByRole('textbox')).toHaveValue('uno');
+  await control(page, 'Limpiar búsqueda').click();
+  await expect(page.getByRole('textbox')).toBeFocused();
   await searchFor('dos');
   await control(page, 'Volver').click();
   await searchFor('tres');
