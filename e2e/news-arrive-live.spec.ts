@@ -4,6 +4,7 @@ import type { Preview } from '../scripts/preview';
 
 import { threadOf } from './support/chat';
 import { openDevice, publishAs } from './support/feed-listings';
+import { nextFrames } from './support/gallery';
 import { watchFeeds } from './support/live-feeds';
 import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
@@ -90,6 +91,24 @@ test('a banner is swiped away or opens its chat', async ({ page, preview }) => {
   await banner(page).filter({ hasText: '¿Me la apartas?' }).click();
   await expect(page).toHaveURL(`/chat/${conversationId}`);
   await expect(banner(page)).toHaveCount(0);
+});
+
+test('a chat that a banner opened leads back to a half-filled form, which asks nothing', async ({
+  page,
+  preview,
+}) => {
+  const { write, conversationId } = await meetSeller(page, preview);
+  await button(page, 'Publicar').click();
+  const title = page.getByRole('textbox', { name: 'Título' });
+  await title.fill('Silla');
+  await write('Hola');
+  await banner(page).click();
+  await expect(page).toHaveURL(`/chat/${conversationId}`);
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page).toHaveURL('/listing/new');
+  await nextFrames(page, 10);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(title).toHaveValue('Silla');
 });
 
 test.describe('with a finger', () => {

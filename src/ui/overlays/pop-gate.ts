@@ -4,7 +4,7 @@
  * imports this first.
  */
 export const popGate: {
-  hold: ((event: Event) => void) | null;
+  hold: ((event: Event, isOwnStep: boolean) => void) | null;
   /** What back does to each window that is up, the top one last. */
   windows: (() => void)[];
 } = { hold: null, windows: [] };
@@ -56,7 +56,7 @@ function watchHistory() {
     if (!held && (isOwnStep || popGate.windows.length === 0)) {
       const hasLeftSpare =
         index !== undefined && index + 1 === spareIndex && formerIndex === spareIndex;
-      if (!hasLeftSpare) return popGate.hold?.(event);
+      if (!hasLeftSpare) return popGate.hold?.(event, isOwnStep);
       event.stopImmediatePropagation();
       return window.history.back();
     }

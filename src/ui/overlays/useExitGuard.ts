@@ -59,15 +59,20 @@ export function useExitGuard(active: boolean, ask: () => Promise<boolean>) {
 
   useEffect(() => {
     if (!IS_WEB || !active || !isFocused) return;
-    const heldIndex = historyIndex();
+    let heldIndex = historyIndex();
     let isReturning = false;
 
-    async function hold(event: Event) {
+    async function hold(event: Event, isOwnStep: boolean) {
       if (permit.isAllowed()) return;
+      // The app's own way back to this screen: the history moves only after the focus.
+      if (isOwnStep && !isReturning) {
+        heldIndex = historyIndex();
+        return;
+      }
       event.stopImmediatePropagation();
       const index = historyIndex();
-      const isKnown = index !== undefined && heldIndex !== undefined;
-      const steps = isKnown ? index - heldIndex : isReturning ? 0 : -1;
+      const steps =
+        index !== undefined && heldIndex !== undefined ? index - heldIndex : isReturning ? 0 : -1;
       isReturning = steps !== 0;
       if (!isReturning) return;
       window.history.go(-steps);
