@@ -10,6 +10,7 @@ import {
   newPhone,
   readMessage,
 } from './support/people';
+import { loseAnswers } from './support/requests';
 
 const WRONG_CODE = 'Código incorrecto o vencido. Solicita uno nuevo.';
 const PASSWORD = 'una-clave-segura';
@@ -55,6 +56,10 @@ test('a sign-up survives a killed app at every step', async ({ page: first, prev
   await button(page, 'Empezar').click();
   await expect(page.getByText('La contraseña debe tener al menos 8 caracteres')).toBeVisible();
   await field(page, 'Contraseña').fill(PASSWORD);
+  await loseAnswers(page, /auth\/v1\/user/);
+  await button(page, 'Empezar').click();
+  await expect(page.getByText('Algo salió mal. Inténtalo de nuevo.')).toBeVisible();
+  await page.unrouteAll();
   await button(page, 'Empezar').click();
   await page.waitForURL('**/profile');
 
@@ -114,15 +119,17 @@ test('a wrong and an expired code are refused, and a new one is sent after the w
   await input.fill(code);
   expect((await refusal).ok()).toBe(false);
   await expect(page.getByText(WRONG_CODE)).toBeVisible();
+  await input.click({ position: { x: 10, y: 10 } });
+  await expect(input).toHaveJSProperty('selectionStart', 6);
 
   await page.clock.fastForward(60_000);
   const resend = await boxOf(button(page, 'Reenviar código'));
   await expect(button(page, 'Reenviar código')).toBeEnabled();
   await page.mouse.click(resend.x + resend.width / 2, resend.y + resend.height + 10);
   await expect(page.getByRole('button', { name: /^Reenviar en \d+s$/ })).toBeDisabled();
-  await input.click({ position: { x: 10, y: 10 } });
-  await expect(input).toHaveJSProperty('selectionStart', 6);
-  await page.keyboard.insertText(`Tu código es ${(await readMessage(preview, email, 2)).code}`);
+  await expect(input).toHaveValue('');
+  await input.click();
+  await page.keyboard.type((await readMessage(preview, email, 2)).code!);
   await expect(field(page, 'Tu nombre')).toBeVisible();
 });
 

@@ -100,8 +100,11 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
   async function resend() {
     setMessage(null);
     const { error } = await captcha.spend((token) => requestCode(contact, mode, token));
-    if (error) fail(mapAuthError(error, translate));
-    else countdown.start(resendSeconds);
+    if (error) return fail(mapAuthError(error, translate));
+    countdown.start(resendSeconds);
+    // Makes room for the new code.
+    const tried = lastTried.current;
+    setCode((typed) => (typed === tried ? '' : typed));
   }
 
   const lines =

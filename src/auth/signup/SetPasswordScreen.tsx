@@ -30,7 +30,9 @@ export function SetPasswordScreen() {
     defaultValues: { password: '' },
     async send({ password }) {
       const data = { pending_signup: false };
-      const { error } = await supabase.auth.updateUser({ password, data });
+      let { error } = await supabase.auth.updateUser({ password, data });
+      // It has this password already: the answer to an earlier try was lost.
+      if (error?.code === 'same_password') ({ error } = await supabase.auth.updateUser({ data }));
       if (error) return mapAuthError(error, translate, { rules: PASSWORD_RULES });
       setIsSet(true);
       closeAuth();
