@@ -72,6 +72,7 @@ test('a save fails in the sheet without a network, and a lost answer saves it on
   });
   await control(page, 'Guardar').click();
   await expect(page.getByLabel('Guardada', { exact: true })).toBeAttached();
+  await expect(failure).toHaveCount(0);
   await closeWith(page, 'Guardar');
   expect(
     await preview.sql('select label from saved_searches where user_id = $1', person.id),

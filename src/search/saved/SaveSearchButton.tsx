@@ -104,6 +104,7 @@ export function SaveSearchButton({
         <SaveSearchForm
           summary={summary}
           suggestedLabel={suggestedLabel}
+          isSaved={isSaved}
           isSaving={create.isPending}
           save={save}
           onClose={hideSheet}

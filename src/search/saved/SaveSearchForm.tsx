@@ -50,6 +50,7 @@ function LabelField({ value, onChange, onSubmit }: LabelFieldProps) {
 type SaveSearchFormProps = {
   summary: string;
   suggestedLabel: string;
+  isSaved: boolean;
   isSaving: boolean;
   save: (label: string, notify: boolean) => Promise<unknown>;
   onClose: () => void;
@@ -59,6 +60,7 @@ type SaveSearchFormProps = {
 export function SaveSearchForm({
   summary,
   suggestedLabel,
+  isSaved,
   isSaving,
   save,
   onClose,
@@ -66,12 +68,12 @@ export function SaveSearchForm({
   const { translate } = useTranslate();
   const [label, setLabel] = useState(cutText(suggestedLabel, SAVED_SEARCH_LABEL_MAX));
   const [notify, setNotify] = useState(true);
-  const failure = useFailure();
+  const failure = useFailure({ hasArrived: isSaved });
   const oneAtATime = useOneAtATime();
 
   async function submit() {
-    const isSaved = await failure.attempt(() => save(label, notify), savedSearchErrorKey);
-    if (isSaved) onClose();
+    const isDone = await failure.attempt(() => save(label, notify), savedSearchErrorKey);
+    if (isDone) onClose();
   }
   const submitOnce = () => isSaving || oneAtATime(submit);
 
