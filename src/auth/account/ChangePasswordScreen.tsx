@@ -12,7 +12,7 @@ import { mapAuthError, PASSWORD_RULES } from '../errors';
 import { FormField } from '../form/FormField';
 import { FormPage } from '../form/FormPage';
 import { FormSubmit } from '../form/FormSubmit';
-import { passwordTwice } from '../form/new-password';
+import { passwordTwice, storePassword } from '../form/new-password';
 import { useAuthForm } from '../form/useAuthForm';
 
 const schema = passwordTwice.safeExtend({ current: z.string().min(1, 'auth.errors.passwordMin') });
@@ -37,7 +37,7 @@ export function ChangePasswordScreen() {
       if (proof.error) {
         return mapAuthError(proof.error, translate, { fallback: 'auth.errors.wrongPassword' });
       }
-      const { error } = await supabase.auth.updateUser({ password });
+      const error = await storePassword(password);
       if (error) return mapAuthError(error, translate, { rules: PASSWORD_RULES });
       await supabase.auth.signOut({ scope: 'others' });
       whileShown(goBack);

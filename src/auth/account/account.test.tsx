@@ -1,5 +1,6 @@
 import { answer, router } from '../testing/surroundings';
 
+import { AuthRetryableFetchError } from '@supabase/supabase-js';
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { render, screen } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
@@ -41,6 +42,17 @@ test('a refused captcha does not read as a wrong password, and changes nothing',
   expect(screen.getByText('The security check failed. Please try again.')).toBeTruthy();
   expect(screen.getByLabelText('New password')).toHaveProp('autoComplete', 'new-password');
   expect(update).not.toHaveBeenCalled();
+});
+
+test('a password that was stored without an answer is no failure', async () => {
+  answer('signInWithPassword');
+  const signOut = answer('signOut');
+  answer('updateUser', { code: 'same_password' }).mockResolvedValueOnce({
+    error: new AuthRetryableFetchError('Failed to fetch', 0),
+  });
+  open(<ChangePasswordScreen />);
+  await changePassword();
+  expect(signOut).toHaveBeenCalledWith({ scope: 'others' });
 });
 
 test('an account without an address has no password to prove', async () => {

@@ -1,4 +1,7 @@
+import { isAuthRetryableFetchError } from '@supabase/supabase-js';
 import { z } from 'zod';
+
+import { supabase } from '@/data/backend';
 
 export const MIN_PASSWORD_LENGTH = 8;
 
@@ -11,3 +14,11 @@ export const passwordTwice = z
     path: ['confirm'],
     error: 'auth.errors.passwordMismatch',
   });
+
+/** Answers the error, if any. Where only the answer was lost, a second try finds the password stored. */
+export async function storePassword(password: string) {
+  const first = await supabase.auth.updateUser({ password });
+  if (!isAuthRetryableFetchError(first.error)) return first.error;
+  const { error } = await supabase.auth.updateUser({ password });
+  return error?.code === 'same_password' ? null : error;
+}

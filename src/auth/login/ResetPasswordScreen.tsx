@@ -10,7 +10,7 @@ import { mapAuthError, PASSWORD_RULES } from '../errors';
 import { FormField } from '../form/FormField';
 import { FormPage } from '../form/FormPage';
 import { FormSubmit } from '../form/FormSubmit';
-import { passwordTwice } from '../form/new-password';
+import { passwordTwice, storePassword } from '../form/new-password';
 import { useAuthForm } from '../form/useAuthForm';
 import { InvalidLink } from '../InvalidLink';
 
@@ -25,7 +25,7 @@ export function ResetPasswordScreen() {
     schema: passwordTwice,
     defaultValues: { password: '', confirm: '' },
     async send({ password }) {
-      const { error } = await supabase.auth.updateUser({ password });
+      const error = await storePassword(password);
       if (error) return mapAuthError(error, translate, { rules: PASSWORD_RULES });
       setIsChanged(true);
       await supabase.auth.signOut({ scope: 'others' });
