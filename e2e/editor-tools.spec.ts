@@ -259,6 +259,8 @@ test.describe('with fingers', () => {
       await finger.move([at(0.9, 0.9)], 4);
       await finger.lift();
     }
+    // The browser takes the first tap after a flick for the wish to stop it.
+    await (await editor.touch(at(0.5, 0.5))).lift();
     await editor.settled();
     const { width, height, corners } = await look(await editor.doneWithFile());
     expect(width).toBe(height);

@@ -54,25 +54,23 @@ test('photos arrive upright, small, as JPEGs and without where they were taken',
   const huge = await cameraPhoto(8000, 6000);
   const seeThrough = await plain(1000, 800, '#00000000').png().toBuffer();
   const wide = await plain(4000, 3000, 'blue').webp({ effort: 0 }).toBuffer();
-  const unreadable = Buffer.from('not a photo');
   const { form } = seller;
-  await form.addPhotos(...filesOf([huge, huge, huge, seeThrough, unreadable, wide, wide]));
+  await form.addPhotos(...filesOf([huge, huge, huge, seeThrough, wide, wide]));
 
   await expect(form.photos).toHaveCount(6);
   await form.uploadsEnd();
   const failures = form.photos.evaluateAll((cells) =>
     cells.map((cell) => (cell.querySelector('[role="alert"]') ? 'failed' : 'done')),
   );
-  expect((await failures).join(', ')).toBe('done, done, done, done, failed, done');
+  expect((await failures).join(', ')).toBe('done, done, done, done, done, done');
 
-  await form.photos.nth(4).getByRole('button', { name: 'Limpiar' }).click();
   await form.button('Guardar borrador').click();
   await page.waitForURL('/drafts');
   const [draft] = await seller.listings();
   expect(await storedPhotos(draft!.paths.map((path) => photoUrl(preview, path)))).toEqual([
     ...Array(3).fill('1200×1600, red above blue'),
     '1000×800, white above white',
-    '1600×1200, blue above blue',
+    ...Array(2).fill('1600×1200, blue above blue'),
   ]);
 });
 

@@ -77,17 +77,19 @@ async function test() {
       { name: 'lint', command: ['npx', 'eslint', '.', '--max-warnings=0'] },
       { name: 'format', command: ['npx', 'prettier', '--check', '.', '--log-level', 'warn'] },
       { name: 'unit and component tests', command: ['npx', 'jest', '--maxWorkers=3'], count: jest },
+    ),
+    inOrder(
+      {
+        name: 'backend tests',
+        command: ['node', '--import', 'tsx', '--test', '--test-concurrency=2', ...backendTests()],
+        count: nodeTests,
+      },
       {
         name: 'every screen on an iPhone',
         command: ['npx', 'jest', '--preset', 'jest-expo/ios', 'src/shell/every-screen'],
         count: jest,
       },
     ),
-    inOrder({
-      name: 'backend tests',
-      command: ['node', '--import', 'tsx', '--test', '--test-concurrency=2', ...backendTests()],
-      count: nodeTests,
-    }),
     inOrder(
       { name: 'web build', command: ['npx', 'tsx', 'scripts/build.ts', 'web'] },
       { name: 'journeys', command: ['npx', 'playwright', 'test'], count: journeys },

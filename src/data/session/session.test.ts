@@ -52,7 +52,7 @@ describe('when somebody else takes over', () => {
     await waitFor(() => expect(result.current).toEqual(['success', 'success', 'success']));
 
     await takeOver();
-    await waitFor(() => expect(result.current[2]).toBe('error'));
+    await waitFor(() => expect(drawn.at(-1)!.shown).toMatch(/null\]$/));
     const forOthers = drawn.filter(({ userId }) => userId !== ana.id).map(({ shown }) => shown);
     expect(forOthers.join()).not.toMatch(new RegExp(`Secreto|${ana.id}`));
   });
