@@ -84,7 +84,8 @@ test('a guest is asked to sign in, and nobody follows themselves', async ({ page
 test("a tile of the seller's rail opens its listing", async ({ page, preview }) => {
   const { seller, listing } = await visitSeller(page, preview);
   const other = await publishAs(preview.backend, seller, { title: 'Mesa de roble' });
-  await page.goto(`/listing/${other.id}`);
+  // A photo that fails to load is replaced, also under a press.
+  await page.goto(`/listing/${other.id}`, { waitUntil: 'networkidle' });
   await button(page, 'Silla de pino').first().click();
   await expect(page).toHaveURL(`/listing/${listing.id}`);
 });
