@@ -16,6 +16,8 @@ export async function scanCode(file: Buffer) {
     .toBuffer({ resolveWithObject: true });
   const { width, height } = info;
   const pixels = new Uint8ClampedArray(data);
-  const [found] = await readBarcodes(new Uint8Array(file));
+  // As a camera sees a small picture: its own pixels are far finer.
+  const seen = await sharp(file).resize(1080).png().toBuffer();
+  const [found] = await readBarcodes(new Uint8Array(seen));
   return [jsQR(pixels, width, height)?.data, found?.text];
 }
