@@ -206,7 +206,8 @@ begin
   ) as page;
 
   return query
-    select card.*, coalesce(p_request_id, ''), v_sources[array_position(v_ids, card.id)]
+    select card.*, coalesce(left(p_request_id, 64), ''),  -- a long one would swell every row
+      v_sources[array_position(v_ids, card.id)]
     from private.listing_cards(v_ids, p_lat, p_lng) as card;
 end
 $$;

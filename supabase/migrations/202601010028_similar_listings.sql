@@ -113,7 +113,8 @@ begin
     return;
   end if;
   return query
-    select card.*, coalesce(p_request_id, ''), 'similar'
+    select card.*, coalesce(left(p_request_id, 64), ''),  -- a long one would swell every row
+      'similar'
     from private.listing_cards(
       private.similar_ids(
         auth.uid(),

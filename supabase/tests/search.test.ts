@@ -225,6 +225,17 @@ test('the home feed follows place, interests and what was opened', async () => {
   );
 });
 
+test('a long request id comes back in every row cut short', async () => {
+  const long = { p_request_id: 'r'.repeat(1000) };
+  const similar = { p_listing_id: ids.bike, ...long };
+  for (const [row] of [
+    await home(market.guest, long),
+    await market.guest.callRows('recommend_similar_listings', similar),
+  ]) {
+    assert.equal(row.recommendation_request_id, 'r'.repeat(64));
+  }
+});
+
 describe('in a full market', () => {
   let all: number;
 
