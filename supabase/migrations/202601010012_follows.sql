@@ -46,54 +46,74 @@ create trigger check_follow before insert on public.user_follows
   when (current_user in ('anon', 'authenticated'))
   execute function private.check_follow();
 
-create function private.count_follow() returns trigger
+create function private.count_follows() returns trigger
 language plpgsql security definer
 set search_path = ''
 as $$
 declare
-  v_follow public.user_follows := coalesce(new, old);
-  v_change int := case when tg_op = 'INSERT' then 1 else -1 end;
+  v_change int := case tg_op when 'INSERT' then 1 else -1 end;
 begin
-  -- In one order, or people who follow each other at the same moment deadlock.
+  -- In one order, or people who follow each other, or several others, at the same moment deadlock.
   perform from public.profiles
-  where id in (v_follow.follower_id, v_follow.following_id)
+  where id in (select unnest(array[follower_id, following_id]) from changed)
   order by id
   for no key update;
 
-  update public.profiles set following_count = following_count + v_change where id = v_follow.follower_id;
-  update public.profiles set follower_count = follower_count + v_change where id = v_follow.following_id;
+  update public.profiles
+  set following_count = following_count + v_change * made,
+      follower_count = follower_count + v_change * received
+  from (
+    select
+      person_id,
+      count(*) filter (where person_id = follower_id) as made,
+      count(*) filter (where person_id = following_id) as received
+    from changed, unnest(array[follower_id, following_id]) as person_id
+    group by person_id
+  ) as follows
+  where id = person_id;
+  return null;
+end
+$$;
 
-  if tg_op = 'INSERT' and not private.is_suspended(v_follow.follower_id) and not exists (
+create trigger count_follows_after_insert after insert on public.user_follows
+  referencing new table as changed for each statement execute function private.count_follows();
+create trigger count_follows_after_delete after delete on public.user_follows
+  referencing old table as changed for each statement execute function private.count_follows();
+
+create function private.announce_follow() returns trigger
+language plpgsql security definer
+set search_path = ''
+as $$
+begin
+  if not private.is_suspended(new.follower_id) and not exists (
     select
     from public.notifications
-    where user_id = v_follow.following_id
+    where user_id = new.following_id
       and created_at > clock_timestamp() - interval '1 day'
       and type = 'new_follower'
-      and actor_id = v_follow.follower_id
+      and actor_id = new.follower_id
   ) then
-    perform private.notify(v_follow.following_id, 'new_follower', v_follow.follower_id, null, null, null, '{}');
+    perform private.notify(new.following_id, 'new_follower', new.follower_id, null, null, null, '{}');
   end if;
   return null;
 end
 $$;
 
-create trigger count_follow after insert or delete on public.user_follows
-  for each row execute function private.count_follow();
+create trigger announce_follow after insert on public.user_follows
+  for each row execute function private.announce_follow();
 
 create function private.end_follows() returns trigger
 language plpgsql security definer
 set search_path = ''
 as $$
 begin
-  perform private.lock_pair(new.blocker_id, new.blocked_id);
+  perform private.lock_pair(blocker_id, blocked_id) from changed;
   delete from public.user_follows
-  where (follower_id, following_id) in (
-    (new.blocker_id, new.blocked_id),
-    (new.blocked_id, new.blocker_id)
-  );
+  using changed
+  where (follower_id, following_id) in ((blocker_id, blocked_id), (blocked_id, blocker_id));
   return null;
 end
 $$;
 
 create trigger end_follows after insert on public.blocked_users
-  for each row execute function private.end_follows();
+  referencing new table as changed for each statement execute function private.end_follows();

@@ -131,6 +131,20 @@ describe('people who act at the same moment', () => {
     await market.sql('delete from blocked_users');
   });
 
+  test('two people follow the same others, each in their own order', async () => {
+    const others: Person[] = [];
+    for (let index = 0; index < 50; index += 1) others.push(await market.person(`Dora${index}`));
+    const followAll = (by: Person, whom: Person[]) => () =>
+      by.rows(
+        'insert into user_follows (follower_id, following_id) select $1, unnest($2::uuid[])',
+        [by.id, whom.map(({ id }) => id)],
+      );
+    await race(async () => {
+      await market.sql('delete from user_follows');
+      return [followAll(beto, others), followAll(carla, others.toReversed())];
+    }, ['done', 'done']);
+  });
+
   test('two new listings that one search finds make one notice', async () => {
     await race(async () => {
       await market.sql('delete from notifications');
