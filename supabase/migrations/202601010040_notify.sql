@@ -33,9 +33,13 @@ begin
     set listing_id = p_listing_id,
         created_at = clock_timestamp(),
         params = params || p_params || jsonb_build_object('count', (params ->> 'count')::int + 1)
-    where user_id = p_user_id and read_at is null and type = p_type
-      and params -> 'savedSearchId' = p_params -> 'savedSearchId'
-      and (params ->> 'firstMatchAt')::timestamptz > clock_timestamp() - interval '1 hour';
+    where id in (
+      select id from public.notifications
+      where user_id = p_user_id and read_at is null and type = p_type
+        and params -> 'savedSearchId' = p_params -> 'savedSearchId'
+        and (params ->> 'firstMatchAt')::timestamptz > clock_timestamp() - interval '1 hour'
+      for no key update skip locked  -- who reads all notices at this moment would deadlock with a publication
+    );
     if found then
       return;
     end if;

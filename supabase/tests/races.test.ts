@@ -160,6 +160,21 @@ describe('people who act at the same moment', () => {
     );
   });
 
+  test('a new listing does not wait for who is just reading the notices', async () => {
+    await market.sql('delete from notifications');
+    await market.sql('delete from saved_searches');
+    await beto.insert('saved_searches', { user_id: beto.id, label: 'x', notify: true });
+    await publish(seller);
+    let outcome = '';
+    await market.db.transaction(async (tx) => {
+      await tx.query('update notifications set read_at = now()');
+      const published = publish(carla).then(() => 'published');
+      outcome = await Promise.race([published, setTimeout(10_000, 'held up')]);
+    });
+    assert.equal(outcome, 'published');
+    assert.equal((await market.news(beto)).length, 2);
+  });
+
   test('a photo is saved or discarded, never both', async () => {
     const listingId = await publish(seller);
     for (let round = 0; round < 30; round += 1) {
