@@ -5,6 +5,7 @@ import { z } from 'zod';
 import { supabase } from '@/data/backend';
 import { invalidateProfileOverview, profileKeys } from '@/data/query-keys';
 import { useIsSignedOut } from '@/data/session/useIsSignedOut';
+import { VISIBLE } from '@/data/visible-text';
 import { useTranslate } from '@/ui/i18n';
 import { useWhileShown } from '@/ui/navigation';
 
@@ -17,7 +18,9 @@ import { SignupStep } from './SignupStep';
 
 const MAX_LENGTH = 40;
 
-const schema = z.object({ nickname: z.string().trim().min(1, 'auth.errors.nicknameRequired') });
+const schema = z.object({
+  nickname: z.string().trim().regex(VISIBLE, 'auth.errors.nicknameRequired'),
+});
 
 /** Third step of the sign-up: the name that others see. */
 export function NicknameScreen() {

@@ -41,6 +41,7 @@ test.each<[string, Partial<ListingFormValues>, string[]]>([
   ['a short title', { title: 'ab' }, ['title: titleLength']],
   ['a long title', { title: 'a'.repeat(81) }, ['title: titleLength']],
   ['a title padded with spaces', { title: ' a ' }, ['title: titleLength']],
+  ['a title of marks without width', { title: '\u200b\u2060\u200b' }, ['title: titleLength']],
   ['a price of 0', { price: '0' }, ['price: priceInvalid']],
   ['a price with a separator', { price: '1,000' }, ['price: priceInvalid']],
   ['a price above the ceiling', { price: '10000001' }, ['price: priceInvalid']],

@@ -2,6 +2,7 @@ import { z } from 'zod';
 
 import { normalizeText } from '@/data/normalize-text';
 import type { Brand } from '@/data/taxonomy';
+import { VISIBLE } from '@/data/visible-text';
 import type { TextKey } from '@/ui/i18n';
 
 import { CONDITIONS, OTHER_BRAND_ID, type Condition, type MeetupPlaceRow } from './listing';
@@ -25,8 +26,10 @@ const fieldsSchema = z.object({
   title: z
     .string()
     .trim()
-    .min(3, message('listing.errors.titleLength'))
-    .max(80, message('listing.errors.titleLength')),
+    .refine(
+      (title) => title.length >= 3 && title.length <= 80 && VISIBLE.test(title),
+      message('listing.errors.titleLength'),
+    ),
   description: z.string().max(2000),
   price_mode: z.enum(['sale', 'free']),
   price: z.string(),
@@ -78,7 +81,7 @@ function brokenRules(values: ValidListingValues) {
       broken.push(['original_price', 'listing.errors.originalPriceInvalid']);
     }
   }
-  if (values.brand_id === OTHER_BRAND_ID && !values.brand_other?.trim()) {
+  if (values.brand_id === OTHER_BRAND_ID && !VISIBLE.test(values.brand_other ?? '')) {
     broken.push(['brand_other', 'listing.errors.brandOtherRequired']);
   }
   if (values.item_type_required && values.item_type_id === undefined) {
