@@ -1,6 +1,7 @@
 import sharp from 'sharp';
 
 import { Editor } from './support/editor';
+import { tapTwice } from './support/hands';
 import { difference, drawing, fileOf, halfOf, look, QUARTERS } from './support/photo-files';
 import { hold } from './support/requests';
 import { openForm } from './support/selling';
@@ -135,8 +136,9 @@ test('a damaged photo closes the editor only while there is nothing to lose', as
   await expect(page.getByText('No pudimos abrir esta foto.')).toBeVisible();
   await editor.show(0);
   expect(await difference(await editor.picture(), edited)).toBe(0);
-  await editor.done();
+  await tapTwice(page.getByTestId('image-cropper-save'));
   expect((await editor.result()).equals(photo.buffer)).toBe(false);
+  await expect(page.getByText('El título debe tener')).toHaveCount(0);
 });
 
 test('a save that fails keeps the edits for the next try', async ({ page }) => {

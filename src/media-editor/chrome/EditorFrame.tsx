@@ -5,8 +5,10 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslate } from '@/ui/i18n';
+import { TapShield } from '@/ui/overlays/TapShield';
 import { useBrowserBack } from '@/ui/overlays/useBrowserBack';
 import { useReturnFocus } from '@/ui/overlays/useReturnFocus';
+import { useReportWindow } from '@/ui/overlays/windows-up';
 import { Space } from '@/ui/tokens';
 
 import { EditorColors } from '../editor-theme';
@@ -34,6 +36,7 @@ export function EditorFrame({ visible, onRequestClose, children }: EditorFramePr
   const requestClose = () => registry.requestClose(onRequestClose);
   useEditorFrameClose(true, onRequestClose);
   useBrowserBack(visible && !isNested, requestClose);
+  useReportWindow(visible && !isNested);
 
   if (isNested) return children;
   return (
@@ -66,6 +69,7 @@ export function EditorFrame({ visible, onRequestClose, children }: EditorFramePr
           <CloseRegistryContext value={registry}>
             <Workspace>{children}</Workspace>
           </CloseRegistryContext>
+          <TapShield />
         </View>
       </GestureHandlerRootView>
     </Modal>
