@@ -1,8 +1,10 @@
+import { onlineManager } from '@tanstack/react-query';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { State } from 'react-native-gesture-handler';
 import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 
 import { releaseImageUri } from '@/data/media/image-uri';
+import { decodeImage } from '@/drawing/decode-image';
 import { EditorError } from '@/drawing/editor-error';
 import { loadFonts } from '@/drawing/fonts';
 import { writeImageBytes } from '@/drawing/image-files';
@@ -20,8 +22,9 @@ jest.mock('@shopify/react-native-skia', () =>
 jest.mock('./stage/StageCanvas', () => ({ StageCanvas: () => null }));
 jest.mock('@/drawing/image-files', () => ({ writeImageBytes: jest.fn() }));
 jest.mock('@/drawing/decode-image', () => ({
-  decodeImage: async () =>
+  decodeImage: jest.fn(async () =>
     jest.requireActual('@/drawing/testing/pictures').photoOf({ width: 80, height: 60 }, []),
+  ),
 }));
 jest.mock('@/drawing/fonts', () => ({ SANS_FAMILY: 'Inter', loadFonts: jest.fn() }));
 jest.mock('@/data/media/image-uri', () => ({ releaseImageUri: jest.fn() }));
@@ -91,6 +94,20 @@ it('leaves a file to the caller once it has handed it over', async () => {
   fireEvent.press(screen.getByLabelText(/^(Back|Atrás|Volver|Regresar)$/));
   expect(callbacks.onCancel).toHaveBeenCalled();
   expect(releaseImageUri).not.toHaveBeenCalled();
+});
+
+it('opens a photo that it could not fetch once the network is back', async () => {
+  await open(plain('a'), plain('b'));
+  addSticker();
+  jest.mocked(decodeImage).mockRejectedValueOnce(new Error('offline'));
+  press('thumbnail-1');
+  await screen.findByRole('alert', {}, SLOWLY);
+  act(() => {
+    onlineManager.setOnline(false);
+    onlineManager.setOnline(true);
+  });
+  await shown('2/2');
+  expect(screen.queryByRole('alert')).toBeNull();
 });
 
 describe('when no file can be written', () => {

@@ -40,7 +40,6 @@ export function MediaEditorSurface({
   const [activeIndex, setActiveIndex] = useState(() => clampIndex(initialIndex, items));
   const [isExporting, setIsExporting] = useState(false);
   const busy = isExporting || isCallerBusy;
-  const [failedUri, setFailedUri] = useState<string | null>(null);
   const [handedOver] = useState(() => new Set<string>());
 
   const item = items[activeIndex]!;
@@ -49,8 +48,7 @@ export function MediaEditorSurface({
   // Callers close the editor on an error, which must not throw away what was done.
   const isUntouched = !hasEdits(items, results);
 
-  const photo = useEditorImage(item.image.uri, (error) => {
-    setFailedUri(item.image.uri);
+  const { photo, hasFailed } = useEditorImage(item.image.uri, (error) => {
     if (isUntouched) onError?.(new EditorError('decode_failed', error));
   });
 
@@ -65,10 +63,7 @@ export function MediaEditorSurface({
     onCancel();
   }
 
-  function show(index: number) {
-    setFailedUri(null);
-    setActiveIndex(clampIndex(index, items));
-  }
+  const show = (index: number) => setActiveIndex(clampIndex(index, items));
 
   function finish(final: EditorResult[]) {
     const active = final[activeIndex]!;
@@ -113,7 +108,7 @@ export function MediaEditorSurface({
         />
       ) : (
         <UnopenedPhoto
-          hasFailed={failedUri === item.image.uri}
+          hasFailed={hasFailed}
           tools={tools}
           thumbnails={results}
           activeIndex={activeIndex}

@@ -1,12 +1,17 @@
 import type { SkImage } from '@shopify/react-native-skia';
 import { useEffect, useEffectEvent, useState } from 'react';
 
+import { useWhenBackOnline } from '@/data/useWhenBackOnline';
 import { decodeImage } from '@/drawing/decode-image';
 
-/** The decoded photo; null while it decodes and after a failure. */
+/** The decoded photo, once there is one. A failure is tried again when the network is back. */
 export function useEditorImage(uri: string, onFailure: (error: unknown) => void) {
-  const [decoded, setDecoded] = useState<{ uri: string; image: SkImage } | null>(null);
+  const [opened, setOpened] = useState<{ uri: string; photo: SkImage | null } | null>(null);
+  const [attempt, setAttempt] = useState(0);
   const fail = useEffectEvent(onFailure);
+  const photo = opened?.uri === uri ? opened.photo : undefined;
+  const hasFailed = photo === null;
+  useWhenBackOnline(hasFailed, () => setAttempt(attempt + 1));
 
   useEffect(() => {
     let isWanted = true;
@@ -15,19 +20,21 @@ export function useEditorImage(uri: string, onFailure: (error: unknown) => void)
       (loaded) => {
         if (!isWanted) return loaded.dispose();
         image = loaded;
-        setDecoded({ uri, image });
+        setOpened({ uri, photo: image });
       },
       (error: unknown) => {
-        if (isWanted) fail(error);
+        if (!isWanted) return;
+        setOpened({ uri, photo: null });
+        fail(error);
       },
     );
     return () => {
       isWanted = false;
       // Whoever comes back to this photo before another one has opened must not get it released.
-      setDecoded(null);
+      setOpened(null);
       image?.dispose();
     };
-  }, [uri]);
+  }, [uri, attempt]);
 
-  return decoded?.uri === uri ? decoded.image : null;
+  return { photo, hasFailed };
 }
