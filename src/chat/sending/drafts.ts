@@ -6,6 +6,7 @@ import type { LocalImage } from '@/data/media/local-image';
 import type { PickedPlace } from '@/data/places/places';
 import { queryClient } from '@/data/query-client';
 import { newUuid } from '@/data/uuid';
+import { warnBeforeUnload } from '@/ui/warn-before-unload';
 
 import { readNewestStored } from '../live/arrivals';
 
@@ -51,14 +52,10 @@ let draftCounter = 0;
 const DRAFTS = 'message-drafts';
 const draftsKey = (conversationId: string) => [DRAFTS, conversationId];
 
-/** There is no other copy of an unsent message: the browser asks before a reload takes it. */
-function warnBeforeUnload(event: Event) {
-  const threads = queryClient.getQueriesData<Draft[]>({ queryKey: [DRAFTS] });
-  if (threads.some(([, drafts]) => drafts?.length)) event.preventDefault();
-}
-if (process.env.EXPO_OS === 'web') {
-  globalThis.window?.addEventListener('beforeunload', warnBeforeUnload);
-}
+// There is no other copy of an unsent message.
+warnBeforeUnload(() =>
+  queryClient.getQueriesData<Draft[]>({ queryKey: [DRAFTS] }).some(([, drafts]) => drafts?.length),
+);
 
 export function columnsOf(payload: SendPayload) {
   const { kind } = payload;

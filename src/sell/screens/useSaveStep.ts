@@ -8,6 +8,7 @@ import { withImagesKept } from '@/data/media/image-uri';
 import { useTranslate, type Translate } from '@/ui/i18n';
 import { choose } from '@/ui/overlays/dialogs';
 import { showToast } from '@/ui/overlays/toasts';
+import { warnBeforeUnload } from '@/ui/warn-before-unload';
 
 import type { ListingContent } from '../form/form-props';
 import { useWhenGone } from '../useWhenGone';
@@ -17,14 +18,6 @@ type Finish = (saved: SavedListing) => void;
 
 const draftLandingPath = (isPublished: boolean, listingId: string) =>
   isPublished ? (`/listing/${listingId}` as const) : '/drafts';
-
-/** A reload would end the save, also after the form was left. */
-function warnBeforeUnload() {
-  if (process.env.EXPO_OS !== 'web') return () => {};
-  const warn = (event: Event) => event.preventDefault();
-  window.addEventListener('beforeunload', warn);
-  return () => window.removeEventListener('beforeunload', warn);
-}
 
 /** It can't be dismissed by accident: the seller's work goes with the answer. */
 const askToTryAgain = async (failure: string, translate: Translate) =>
@@ -105,11 +98,12 @@ export function useSaveStep(describe: (error: unknown, translate: Translate) => 
     async save(content: ListingContent, save: Save, finish: Finish) {
       setFailure(undefined);
       isSaving.current = true;
-      const letGo = warnBeforeUnload();
+      // A reload would end the save, also after the form was left.
+      const stopWarning = warnBeforeUnload();
       const uris = content.photos.map(({ uri }) => uri);
       return withImagesKept(uris, () => tryUntilAnswered(content, save, finish)).finally(() => {
         isSaving.current = false;
-        letGo();
+        stopWarning();
       });
     },
   };

@@ -1,6 +1,7 @@
 import { useIsFocused, useNavigation, usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
+import { warnBeforeUnload } from '../warn-before-unload';
 import { historyIndex, popGate } from './pop-gate';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
@@ -79,15 +80,11 @@ export function useExitGuard(active: boolean, ask: () => Promise<boolean>) {
       if ((await askToLeave()) && isShown.current) window.history.go(steps);
     }
 
-    function warnBeforeUnload(event: BeforeUnloadEvent) {
-      if (!permit.isAllowed()) event.preventDefault();
-    }
-
     popGate.hold = hold;
-    window.addEventListener('beforeunload', warnBeforeUnload);
+    const stopWarning = warnBeforeUnload(() => !permit.isAllowed());
     return () => {
       if (popGate.hold === hold) popGate.hold = null;
-      window.removeEventListener('beforeunload', warnBeforeUnload);
+      stopWarning();
     };
   }, [active, isFocused, permit]);
 
