@@ -107,7 +107,8 @@ test('a deleted listing leaves the seller’s list; a stranger’s attempt fails
     mine: useMyListings().data,
   }));
   await waitFor(() => expect(result.current.mine).toHaveLength(1));
-  expect(await press(() => result.current.update.mutateAsync(remove))).toBeUndefined();
+  disturb(/rest\/v1\/listings/, 'answer-lost');
+  expect(await press(() => result.current.update.mutateAsync(remove))).toEqual({ id: listingId });
   await waitFor(() => expect(result.current.mine).toEqual([]));
 
   const others = [
@@ -128,7 +129,8 @@ test('a listing is bumped once a day', async () => {
   }));
   const bump = () => press(() => result.current.bump.mutateAsync(listingId));
   await waitFor(() => expect(result.current.mine).toMatchObject([{ bumped_at: null }]));
-  await bump();
+  disturb(/rpc\/bump_listing/, 'answer-lost');
+  expect(await bump()).toBeUndefined();
   await waitFor(() => expect(bumpAvailableAt(result.current.mine?.[0]?.bumped_at)).not.toBeNull());
   expect(await bump()).toMatchObject({ message: 'bump_too_soon' });
   expect(bumpAvailableAt(new Date(Date.now() - 25 * 3_600_000).toISOString())).toBeNull();

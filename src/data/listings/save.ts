@@ -1,7 +1,9 @@
 import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { answerOf } from '@/data/backend/answer-of';
 import type { Database } from '@/data/backend/database.types';
+import { matchErrorCode } from '@/data/backend/error-codes';
 import { mapWithConcurrency } from '@/data/format';
 import { whileOnline } from '@/data/load-state';
 import { deleteMediaObjects } from '@/data/media/delete';
@@ -117,16 +119,9 @@ export function useSaveListing() {
 
 type ListingPatch = Database['public']['Tables']['listings']['Update'];
 
-async function updateListing({ id, patch }: { id: string; patch: ListingPatch }): Promise<void> {
-  // Asking for the row makes a change that reached none of them fail.
-  const { error } = await supabase
-    .from('listings')
-    .update(patch)
-    .eq('id', id)
-    .select('id')
-    .single();
-  if (error) throw error;
-}
+/** Asks for the row: a change that reached none of them fails. */
+const updateListing = ({ id, patch }: { id: string; patch: ListingPatch }) =>
+  answerOf(() => supabase.from('listings').update(patch).eq('id', id).select('id').single());
 
 export function useUpdateListing() {
   const cache = useQueryClient();
@@ -137,8 +132,15 @@ export function useUpdateListing() {
 }
 
 async function bumpListing(listingId: string) {
-  const { error } = await supabase.rpc('bump_listing', { p_listing_id: listingId });
-  if (error) throw error;
+  let tries = 0;
+  function bump() {
+    tries += 1;
+    return supabase.rpc('bump_listing', { p_listing_id: listingId });
+  }
+  await answerOf(bump).catch((error: unknown) => {
+    // Of the first try only the answer was lost.
+    if (tries === 1 || !matchErrorCode(error, { bump_too_soon: true })) throw error;
+  });
 }
 
 /** Moves an active listing up again. */
@@ -148,6 +150,8 @@ export function useBumpListing() {
     mutationFn: bumpListing,
     // It lasts until the list knows, so that the button doesn't come back for a moment.
     onSuccess: (_, listingId) => whileOnline(refreshListing(cache, listingId)),
+    // Another device may have done it today.
+    onError: (_, listingId) => void refreshListing(cache, listingId),
   });
 }
 
