@@ -9,10 +9,12 @@ import { Icon } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
+import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate, type TextKey } from '@/ui/i18n';
 import { confirm } from '@/ui/overlays/dialogs';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, Space, type ColorKey } from '@/ui/tokens';
+import { useFailure } from '@/ui/useFailure';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
 function Notice({ text, color = 'textSecondary' }: { text: TextKey; color?: ColorKey }) {
@@ -42,7 +44,8 @@ function OpenChatButton({ listingId }: { listingId: string }) {
 function DeleteRow({ listingId, onDeleted }: { listingId: string; onDeleted: () => void }) {
   const { danger } = useTheme();
   const { translate } = useTranslate();
-  const { mutate: updateListing, isPending } = useUpdateListing();
+  const { mutateAsync: updateListing, isPending } = useUpdateListing();
+  const { message, attempt } = useFailure();
   const oneAtATime = useOneAtATime();
 
   async function askAndDelete() {
@@ -55,25 +58,29 @@ function DeleteRow({ listingId, onDeleted }: { listingId: string; onDeleted: () 
       icon: 'trash-outline',
     });
     if (!isConfirmed) return;
-    updateListing({ id: listingId, patch: { status: 'deleted' } }, { onSuccess: onDeleted });
+    const remove = () => updateListing({ id: listingId, patch: { status: 'deleted' } });
+    if (await attempt(remove, () => 'auth.errors.generic')) onDeleted();
   }
 
   return (
-    <Pressable
-      accessibilityRole="button"
-      disabled={isPending}
-      onPress={() => oneAtATime(askAndDelete)}
-      style={[Layout.row2, { justifyContent: 'center', minHeight: Control.md }]}
-    >
-      {isPending ? (
-        <Loader size={20} color={danger} />
-      ) : (
-        <Icon name="trash-outline" color={danger} />
-      )}
-      <Text rung="bodyStrong" color="danger" scale="form">
-        {translate('listing.delete')}
-      </Text>
-    </Pressable>
+    <View>
+      <ServerError message={message} />
+      <Pressable
+        accessibilityRole="button"
+        disabled={isPending}
+        onPress={() => oneAtATime(askAndDelete)}
+        style={[Layout.row2, { justifyContent: 'center', minHeight: Control.md }]}
+      >
+        {isPending ? (
+          <Loader size={20} color={danger} />
+        ) : (
+          <Icon name="trash-outline" color={danger} />
+        )}
+        <Text rung="bodyStrong" color="danger" scale="form">
+          {translate('listing.delete')}
+        </Text>
+      </Pressable>
+    </View>
   );
 }
 
