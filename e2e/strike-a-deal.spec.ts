@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { threadOf } from './support/chat';
 import { arrangeTrade, callAs, createParty, HOUR, type Party } from './support/deal-calls';
 import {
   acceptOffer,
@@ -194,6 +195,8 @@ test('who acts on a card that has fallen behind is told so and catches up', asyn
   await expect(shown(page, 'Esa oferta ya se resolvió.')).toBeVisible();
   await expect(shown(page, 'Oferta de $500 retirada')).toBeVisible();
   await expect(shown(page, '$900')).toBeVisible();
+  await threadOf(page).say('Va');
+  await expect(page.getByRole('alert')).toHaveCount(0);
 });
 
 test('a buyer whom a third person outran learns that the item is gone', async ({

@@ -45,7 +45,7 @@ function ErrorStrip({ error, onDismiss }: { error: string; onDismiss: () => void
 
 type ChatComposerProps = AttachActions & {
   onSend: (text: string) => void;
-  error: string | null;
+  error?: string;
   onDismissError: () => void;
   /** The thread stands inside a wider layout, not at the window's edge. */
   embedded: boolean;

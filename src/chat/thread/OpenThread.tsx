@@ -8,7 +8,6 @@ import { useConversationSale, useMySaleReview } from '@/deals/reviews/data/sales
 import { ReviewPromptCard } from '@/deals/reviews/thread/ReviewPromptCard';
 import { DeferredImageViewer } from '@/image-viewer/DeferredImageViewer';
 import { ScrollWhenTight } from '@/ui/controls/ScrollWhenTight';
-import { useFailure } from '@/ui/useFailure';
 
 import { ChatIdentityBar } from '../bars/ChatIdentityBar';
 import { ChatListingBar } from '../bars/ChatListingBar';
@@ -48,9 +47,8 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
   const myReview = useMySaleReview(sale?.listing_reviews);
   const images = useChatImages(id, messages);
   const sending = useChatSend(id, userId);
-  const failure = useFailure({ hasArrived: !messages.some(({ localStatus }) => localStatus) });
+  const { failure, ...offers } = useThreadOffers(conversation, userId, messages);
   const attachments = useAttachments(sending, failure);
-  const offers = useThreadOffers(conversation, userId, messages);
 
   const reviewPrompt = sale && (
     <ReviewPromptCard
@@ -102,11 +100,8 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
         onTakePhoto={attachments.takePhoto}
         onPickLocation={attachments.pickLocation}
         onMakeOffer={offers.makeOffer}
-        error={failure.message ?? offers.error}
-        onDismissError={() => {
-          failure.setFailure();
-          offers.dismissError();
-        }}
+        error={failure.message}
+        onDismissError={() => failure.setFailure()}
         embedded={embedded}
       />
       {offers.sheet}

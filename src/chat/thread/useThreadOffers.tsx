@@ -25,7 +25,8 @@ export function useThreadOffers(
   const openOffer = useOpenOffer(messages);
   const [answered, setAnswered] = useState<{ id: string; isDone: boolean }>();
   const isStillOpen = answered !== undefined && answered.id === openOffer?.id;
-  const failure = useFailure({ hasArrived: !isStillOpen });
+  const hasUnsent = messages.some(({ localStatus }) => localStatus);
+  const failure = useFailure({ hasArrived: !isStillOpen && !hasUnsent });
 
   const canMakeOffer =
     buyer_id === userId && listing?.status === 'active' && !(openOffer && !openOffer.isRunOut);
@@ -49,8 +50,14 @@ export function useThreadOffers(
       // A card keeps its buttons until the thread has been read again.
       isPending: respond.isPending || withdraw.isPending || (isStillOpen && answered.isDone),
     },
-    error: failure.message ?? null,
-    dismissError: () => failure.setFailure(undefined),
+    /** For messages as well: one line tells of the thread's last failure. */
+    failure: {
+      ...failure,
+      attempt(...write: Parameters<typeof failure.attempt>) {
+        setAnswered((last) => (last?.isDone ? last : undefined));
+        return failure.attempt(...write);
+      },
+    },
     sheet: (
       <DeferredOfferSheet
         visible={form.sheet !== null}
