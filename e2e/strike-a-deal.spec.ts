@@ -279,7 +279,10 @@ test('what arrived as the network broke off is no failure once it is back', asyn
   await expect(shown(page, /^No se pudo enviar la oferta/)).toHaveCount(0);
 });
 
-test('a cancellation that comes after the delivery is refused aloud', async ({ page, preview }) => {
+test('a cancellation that comes after the delivery is told why it failed', async ({
+  page,
+  preview,
+}) => {
   const trade = await arrangeTrade(preview);
   await trade.agree();
   await openDeafThread(page, trade.buyer, trade.conversationId);

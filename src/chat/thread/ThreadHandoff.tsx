@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { matchErrorCode } from '@/data/backend/error-codes';
 import { otherParty, type Conversation } from '@/data/conversations/records';
 import { formatPrice, profileName } from '@/data/format';
 import {
@@ -19,23 +20,27 @@ import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { ChatSaleConfirmationBar } from '../bars/ChatSaleConfirmationBar';
 
+/** `overtaken` tells what the other side did first. */
 const STEPS = {
   deliver: {
     title: 'handoff.markDelivered',
     question: 'handoff.markDeliveredConfirm',
     success: 'handoff.markDeliveredSuccess',
+    overtaken: 'handoff.events.cancelled',
     icon: 'checkmark-done-outline',
   },
   receive: {
     title: 'handoff.confirmReceived',
     question: 'handoff.confirmReceivedConfirm',
     success: 'handoff.completed',
+    overtaken: 'handoff.actionError',
     icon: 'checkmark-done-outline',
   },
   cancel: {
     title: 'handoff.cancel',
     question: 'handoff.cancelConfirm',
     success: 'handoff.cancelled',
+    overtaken: 'handoff.events.delivered',
     icon: 'close-circle-outline',
   },
 } as const;
@@ -90,7 +95,7 @@ export function ThreadHandoff({
 
   async function take(step: keyof typeof STEPS) {
     if (state.kind !== 'handoff') return;
-    const { title, question, success, icon } = STEPS[step];
+    const { title, question, success, overtaken, icon } = STEPS[step];
     const isConfirmed = await confirm({
       title: translate(title),
       message: translate(question, {
@@ -105,7 +110,7 @@ export function ThreadHandoff({
     setTried(state);
     const isDone = await attempt(
       () => ({ deliver, receive, cancel })[step].mutateAsync(state.handoffId),
-      () => 'handoff.actionError',
+      (error) => matchErrorCode(error, { wrong_state: overtaken }) ?? 'handoff.actionError',
     );
     if (isDone) showToast({ tone: 'success', title: translate(success) });
   }
