@@ -109,9 +109,11 @@ test('offers are declined and withdrawn, and a deal is called off', async ({
 });
 
 test('an amount is sent as the field shows it', async ({ page, preview }) => {
-  const { buyer, conversationId } = await arrangeTrade(preview);
+  const { buyer, listing, conversationId } = await arrangeTrade(preview);
   await joinThread(page, buyer, conversationId);
+  await preview.sql('update listings set price_mxn = 950 where id = $1', listing.id);
   await button(page, 'Oferta').click();
+  await expect(button(page, 'Comprar al precio publicado')).toContainText('$950');
   const paste = async (text: string) => {
     await amountField(page).clear();
     await page.keyboard.insertText(text);
@@ -291,5 +293,7 @@ test('a cancellation that comes after the delivery is told why it failed', async
 
   await takeHandoffStep(page, 'Cancelar compraventa');
   await expect(button(page, 'Confirmar recibido')).toBeVisible();
-  await expect(shown(page, /^No pudimos actualizar la entrega/)).toBeVisible();
+  // By the bar and by the card; nothing invites to try again, as the next button confirms a receipt.
+  await expect(page.getByText('El vendedor marcó la entrega')).toHaveCount(2);
+  await expect(page.getByText(/Inténtalo de nuevo/)).toHaveCount(0);
 });

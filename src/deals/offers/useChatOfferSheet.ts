@@ -1,5 +1,7 @@
 import { useState } from 'react';
 
+import { chatKeys } from '@/data/query-keys';
+
 import { useCounterOffer, useMakeOffer } from './offer-writes';
 import { useOfferForm } from './useOfferForm';
 
@@ -10,10 +12,12 @@ export function useChatOfferSheet(conversationId?: string | null, listingId?: st
   const make = useMakeOffer(listingId ?? '', { conversationId });
   const counter = useCounterOffer(conversationId, listingId);
   const [state, setState] = useState<OfferSheetState>({ mode: 'make' });
-  const form = useOfferForm((amountMxn) =>
-    state.mode === 'counter'
-      ? counter.mutateAsync({ offerId: state.offerId, amountMxn })
-      : make.mutateAsync(amountMxn),
+  const form = useOfferForm(
+    (amountMxn) =>
+      state.mode === 'counter'
+        ? counter.mutateAsync({ offerId: state.offerId, amountMxn })
+        : make.mutateAsync(amountMxn),
+    { priceKey: chatKeys.conversation(conversationId) },
   );
 
   return {

@@ -1,3 +1,4 @@
+import { useQueryClient, type QueryKey } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { useFailure } from '@/ui/useFailure';
@@ -6,6 +7,8 @@ import { useOneAtATime } from '@/ui/useOneAtATime';
 import { isValidOfferAmount, offerErrorKey, parseAmount } from './offer';
 
 type OfferFormOptions = {
+  /** What the listed price was read with. */
+  priceKey: QueryKey;
   /** Failures show in the sheet, unless it has been closed meanwhile, or always as toasts. */
   tellsInSheet?: boolean;
 };
@@ -13,8 +16,9 @@ type OfferFormOptions = {
 /** The offer sheet's amount, and sending it. */
 export function useOfferForm(
   send: (amountMxn: number) => Promise<unknown>,
-  { tellsInSheet = true }: OfferFormOptions = {},
+  { priceKey, tellsInSheet = true }: OfferFormOptions,
 ) {
+  const cache = useQueryClient();
   const [isOpen, setIsOpen] = useState(false);
   const [amount, setAmount] = useState('');
   const { message, setFailure, attempt } = useFailure({ isHidden: !(isOpen && tellsInSheet) });
@@ -39,6 +43,8 @@ export function useOfferForm(
     open() {
       changeAmount('');
       setIsOpen(true);
+      // Who has just heard of a lower price must not be asked for the old one.
+      void cache.invalidateQueries({ queryKey: priceKey });
     },
     close: () => setIsOpen(false),
     changeAmount,

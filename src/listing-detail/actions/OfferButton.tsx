@@ -24,7 +24,10 @@ export function OfferButton({ listingId, listingPriceMxn, ...look }: OfferButton
   const isGuest = useUserId() === null;
   // Read anew too soon, the offer would put "View offer" in the place of this button and its sheet.
   const makeOffer = useMakeOffer(listingId, { deferListingOfferInvalidation: true });
-  const form = useOfferForm(offer, { tellsInSheet: false });
+  const form = useOfferForm(offer, {
+    priceKey: listingKeys.detail(listingId),
+    tellsInSheet: false,
+  });
 
   async function offer(amountMxn: number) {
     const conversationId = await makeOffer.mutateAsync(amountMxn);
