@@ -5,6 +5,7 @@ import { fillRating } from './support/deal-steps';
 import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { drawing, fileOf, QUARTERS } from './support/photo-files';
+import { hold } from './support/requests';
 import { expect, test } from './support/test';
 
 const DRAFT = /rest\/v1\/listing_reviews/;
@@ -79,6 +80,18 @@ test('a save that outlasts its screen leads nowhere, and tells of its failure', 
   }
   await expect(button(page, 'Editar')).toBeVisible();
   await expect(page).toHaveURL('/transactions');
+
+  await button(page, 'Ir al chat').click();
+  await expect(shown(page, 'Calificaste esta venta')).toBeVisible();
+  await button(page, 'Editar').click();
+  await fillRating(page, { stars: 4, comment: 'Casi nueva' });
+  const save = await hold(page, /create_or_update_review/);
+  await button(page, 'Actualizar calificación').click();
+  const reread = page.waitForResponse(/messages\?select/);
+  await page.goBack();
+  await reread;
+  save();
+  await expect(shown(page, 'Casi nueva')).toBeVisible();
 });
 
 test('cards that are left open close with their windows', async ({ page, preview }) => {

@@ -46,6 +46,7 @@ export const chatKeys = {
   conversations: (userId: Id) => ['conversations', userId] as const,
   conversation: (conversationId: Id) => ['conversation', conversationId] as const,
   aboutListing: (listingId: Id) => ['listing-conversation', listingId] as const,
+  messagesAll: ['messages'] as const,
   messages: (conversationId: Id) => ['messages', conversationId] as const,
   unreadCountsAll: ['conversation-unread-counts'] as const,
   unreadCounts: (userId: Id) => ['conversation-unread-counts', userId] as const,

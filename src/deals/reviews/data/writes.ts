@@ -5,7 +5,7 @@ import { answerOf } from '@/data/backend/answer-of';
 import { invalidate } from '@/data/invalidate';
 import type { PhotoRowInput } from '@/data/listings/save';
 import { deleteMediaObjects } from '@/data/media/delete';
-import { publicProfileKeys, reviewKeys, REVIEW_VIEWS } from '@/data/query-keys';
+import { chatKeys, publicProfileKeys, reviewKeys, REVIEW_VIEWS } from '@/data/query-keys';
 
 /** The whole review: photos and tags that are left out are taken off it. */
 export type ReviewInput = {
@@ -35,7 +35,13 @@ export function useSubmitReview(saleId: string) {
     mutationFn: (review: ReviewInput) => saveReview(saleId, review),
     onSuccess: (answer) => deleteMediaObjects('listing', answer?.removed_paths ?? []),
     onSettled() {
-      invalidate(cache, [reviewKeys.sale(saleId), reviewKeys.drafts(saleId), ...REVIEW_VIEWS]);
+      invalidate(cache, [
+        reviewKeys.sale(saleId),
+        reviewKeys.drafts(saleId),
+        ...REVIEW_VIEWS,
+        // An edited review brings no message, but its card stands in the thread.
+        chatKeys.messagesAll,
+      ]);
     },
   });
 }
