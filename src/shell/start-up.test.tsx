@@ -1,11 +1,14 @@
 import { withLocalBackend } from '@/data/testing/local-backend';
 
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { QueryObserver } from '@tanstack/react-query';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { ExpoRoot } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
 import * as SplashScreen from 'expo-splash-screen';
+import { AppState, type AppStateStatus } from 'react-native';
 
+import { queryClient } from '@/data/query-client';
 import { signInAsNewPerson } from '@/data/testing/people';
 import { showBanner } from '@/notifications/banners/queue';
 import { getActiveScreen } from '@/notifications/screen-context';
@@ -64,4 +67,25 @@ test('a phone starts in the stored language behind its splash, and banners follo
   await screen.findByText('Hola', { includeHiddenElements: true });
   await signInAsNewPerson(backend.current);
   expect(screen.queryByText('Hola', { includeHiddenElements: true })).toBeNull();
+});
+
+test('a phone that is taken up again reads what has grown old', async () => {
+  const moveApp = (state: AppStateStatus) =>
+    jest.mocked(AppState.addEventListener).mock.calls.forEach(([, hear]) => hear(state));
+  queryClient.mount();
+  const read = jest.fn(async () => 'news');
+  const shown = new QueryObserver(queryClient, {
+    queryKey: ['shown'],
+    queryFn: read,
+    staleTime: 0,
+  });
+  const close = shown.subscribe(() => {});
+  await waitFor(() => expect(shown.getCurrentResult().data).toBe('news'));
+
+  moveApp('background');
+  expect(read).toHaveBeenCalledTimes(1);
+  moveApp('active');
+  await waitFor(() => expect(read).toHaveBeenCalledTimes(2));
+  close();
+  queryClient.unmount();
 });

@@ -1,4 +1,5 @@
-import { onlineManager } from '@tanstack/react-query';
+import { focusManager, onlineManager } from '@tanstack/react-query';
+import { AppState, Platform } from 'react-native';
 
 import { startCrashReports } from '@/data/crash-reports';
 
@@ -8,3 +9,8 @@ import { keepSplash } from './window';
 keepSplash();
 startCrashReports();
 onlineManager.setEventListener(watchNetwork);
+
+// In a browser the cache follows the tab's visibility by itself.
+if (Platform.OS !== 'web') {
+  AppState.addEventListener('change', (state) => focusManager.setFocused(state === 'active'));
+}
