@@ -54,6 +54,11 @@ test('a block from a chat stops messages and offers both ways, until the unblock
   const write = () => seller.device.call('POST', '/rest/v1/messages', { ...message, body: 'Hola' });
   await logIn(page, buyer);
   await page.goto(`/chat/${conversationId}`);
+  await expect(button(page, 'Bloquear usuario')).toBeVisible();
+  await page.context().setOffline(true);
+  await pressAndConfirm(page, 'Bloquear usuario');
+  await expect(shown(page, /^No pudimos guardar los cambios/)).toBeVisible();
+  await page.context().setOffline(false);
   await pressAndConfirm(page, 'Bloquear usuario');
   await expect(page).not.toHaveURL(/\/chat\//);
   await expect(write()).rejects.toThrow('blocked');

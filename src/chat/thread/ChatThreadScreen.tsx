@@ -6,9 +6,8 @@ import { isConversationGone, useConversation } from '@/data/conversations/conver
 import { otherParty } from '@/data/conversations/records';
 import { profileName } from '@/data/format';
 import { useUserId } from '@/data/session';
-import { confirmBlock } from '@/moderation/confirm-block';
-import { useBlockUser } from '@/moderation/data';
 import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
+import { useAskToBlock } from '@/moderation/useAskToBlock';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PageTopBar } from '@/ui/controls/PageTopBar';
 import { useIsDesktop } from '@/ui/device';
@@ -31,12 +30,12 @@ const WIDE_COLUMN = {
 
 function SafetyButtons({ otherId, onBlocked }: { otherId: string; onBlocked: () => void }) {
   const { translate } = useTranslate();
-  const block = useBlockUser();
+  const askToBlock = useAskToBlock();
   const oneAtATime = useOneAtATime();
   const [isReporting, setIsReporting] = useState(false);
 
-  async function askToBlock() {
-    if (await confirmBlock(translate)) block.mutate(otherId, { onSuccess: onBlocked });
+  async function block() {
+    if (await askToBlock(otherId)) onBlocked();
   }
 
   return (
@@ -49,8 +48,7 @@ function SafetyButtons({ otherId, onBlocked }: { otherId: string; onBlocked: () 
       <IconButton
         icon="ban-outline"
         accessibilityLabel={translate('moderation.block.action')}
-        disabled={block.isPending}
-        onPress={() => oneAtATime(askToBlock)}
+        onPress={() => oneAtATime(block)}
       />
       <DeferredReportSheet
         visible={isReporting}

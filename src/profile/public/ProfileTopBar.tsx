@@ -2,15 +2,16 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { confirmBlock } from '@/moderation/confirm-block';
-import { useBlockUser, useIsBlocked, useUnblockUser } from '@/moderation/data';
+import { useIsBlocked, useUnblockUser } from '@/moderation/data';
 import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
+import { useAskToBlock } from '@/moderation/useAskToBlock';
 import { DeferredShareSheet } from '@/sharing/DeferredShareSheet';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PageTopBar } from '@/ui/controls/PageTopBar';
 import { useTranslate } from '@/ui/i18n';
 import { Layout } from '@/ui/tokens';
 import { PASS_THROUGH } from '@/ui/touches';
+import { useFailure } from '@/ui/useFailure';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { useViewer } from './viewer';
@@ -18,14 +19,10 @@ import { useViewer } from './viewer';
 function BlockButton({ profileId }: { profileId: string }) {
   const { translate } = useTranslate();
   const { data: isBlocked = false } = useIsBlocked(profileId);
-  const block = useBlockUser();
+  const askToBlock = useAskToBlock();
   const unblock = useUnblockUser();
+  const { attempt } = useFailure({ isHidden: true });
   const oneAtATime = useOneAtATime();
-
-  async function handlePress() {
-    if (isBlocked) unblock.mutate(profileId);
-    else if (await confirmBlock(translate)) block.mutate(profileId);
-  }
 
   return (
     <IconButton
@@ -34,7 +31,11 @@ function BlockButton({ profileId }: { profileId: string }) {
       accessibilityLabel={translate(
         isBlocked ? 'moderation.block.unblock' : 'moderation.block.action',
       )}
-      onPress={() => oneAtATime(handlePress)}
+      onPress={() =>
+        oneAtATime(() =>
+          isBlocked ? attempt(() => unblock.mutateAsync(profileId)) : askToBlock(profileId),
+        )
+      }
     />
   );
 }
