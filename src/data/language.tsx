@@ -15,6 +15,7 @@ type LanguagePreferenceState = {
   isHydrated: boolean;
 };
 
+const MINUTE_MS = 60_000;
 const STORAGE_KEY = 'brivola.languagePreference';
 
 const LanguagePreferenceContext = createContext<LanguagePreferenceState>({
@@ -53,6 +54,11 @@ export function LanguagePreferenceProvider({ children }: { children: ReactNode }
       })
       .catch(() => {})
       .finally(() => setIsHydrated(true));
+  }, []);
+
+  useEffect(() => {
+    const clock = setInterval(Localisation.followDay, MINUTE_MS);
+    return () => clearInterval(clock);
   }, []);
 
   useEffect(() => {

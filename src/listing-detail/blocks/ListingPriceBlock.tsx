@@ -20,7 +20,7 @@ type ListingPriceBlockProps = { listing: CompleteListing; isDesktop: boolean };
 
 export function ListingPriceBlock({ listing, isDesktop }: ListingPriceBlockProps) {
   const { translate, language } = useTranslate();
-  const when = formatPublishedWhen(listing.created_at, language);
+  const when = formatPublishedWhen(listing.created_at, language, translate);
   const banner = BANNERS[listing.status];
 
   return (

@@ -54,7 +54,9 @@ export function ActivityItem({ event, isLast }: { event: ActivityEvent; isLast: 
         )}
       </View>
       <View style={[Layout.textColumnLoose, { paddingBottom: Space.md }]}>
-        <Text rung="bodySmallStrong">{formatPublishedWhen(event.occurred_at, language)}</Text>
+        <Text rung="bodySmallStrong">
+          {formatPublishedWhen(event.occurred_at, language, translate)}
+        </Text>
         <Text rung="label" weight="medium" color="textSecondary">
           {translate(text, { name })}
         </Text>

@@ -13,11 +13,13 @@ export function resolveDeviceLanguage(): Language {
 }
 
 const listeners = new Set<() => void>();
-const translators: Record<Language, Translate> = {
-  'es-MX': (key, values) => lookUp('es-MX', key, values),
-  en: (key, values) => lookUp('en', key, values),
-};
+const translatorFor =
+  (of: Language): Translate =>
+  (key, values) =>
+    lookUp(of, key, values);
+const translators = { 'es-MX': translatorFor('es-MX'), en: translatorFor('en') };
 let language = resolveDeviceLanguage();
+let day = new Date().toDateString();
 
 export const translatorOf = (of: Language) => translators[of];
 
@@ -31,6 +33,14 @@ const Localisation = {
     language = next;
     listeners.forEach((listener) => listener());
   },
+  /** Texts say "today" and "yesterday", so views draw theirs anew once another day has begun. */
+  followDay() {
+    const today = new Date().toDateString();
+    if (today === day) return;
+    day = today;
+    translators[language] = translatorFor(language);
+    listeners.forEach((listener) => listener());
+  },
 };
 
 export default Localisation;
@@ -40,12 +50,10 @@ function subscribe(listener: () => void) {
   return () => listeners.delete(listener);
 }
 
+const readTranslator = () => translators[language];
+
 /** The translate function and the current language; the view follows a change of language. */
 export function useTranslate() {
-  const current = useSyncExternalStore(
-    subscribe,
-    () => language,
-    () => language,
-  );
-  return { translate: translators[current], language: current };
+  const translate = useSyncExternalStore(subscribe, readTranslator, readTranslator);
+  return { translate, language };
 }

@@ -17,7 +17,7 @@ export function ReviewMeta({ review, isDetail }: { review: Review; isDetail: boo
   const openListing = useOpenListing();
   const { translate, language } = useTranslate();
   const { listing_id, listing_title } = review;
-  const when = formatPublishedWhen(review.created_at, language);
+  const when = formatPublishedWhen(review.created_at, language, translate);
   const isEdited = Date.parse(review.updated_at) > Date.parse(review.created_at);
 
   const listing = isDetail ? (

@@ -17,7 +17,7 @@ export function Followup({ review }: { review: Review }) {
     <Note
       label={[
         translate('reviews.followup.title'),
-        review.followup_at && formatPublishedWhen(review.followup_at, language),
+        review.followup_at && formatPublishedWhen(review.followup_at, language, translate),
         isFollowupEdited(review) && translate('reviews.followup.edited'),
       ]}
       labelColor="textSecondary"
