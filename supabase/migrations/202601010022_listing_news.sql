@@ -19,9 +19,10 @@ return coalesce((
   from (
     select replace(replace(replace(word, '\', '\\'), '%', '\%'), '_', '\_') as word, word ~ '...s$' as is_plural
     from (select left(p_query, 200) as query) as typed,
-      -- Nothing but punctuation is looked for as it is: without words everything would match.
+      regexp_replace(query, '[\u200d\u2190-\u2bff\ufe0f\U0001f000-\U0001ffff]+', ' ', 'g') as without_emojis,
+      -- Nothing but punctuation and emojis is looked for as it is: without words everything would match.
       unnest((string_to_array(
-        coalesce(nullif(btrim(private.search_words(query)), ''), private.norm(query)), ' '))[1:8]) as word
+        coalesce(nullif(btrim(private.search_words(without_emojis)), ''), private.norm(query)), ' '))[1:8]) as word
     where word <> ''
   ) as words
 ), '{}');

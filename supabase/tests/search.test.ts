@@ -86,7 +86,7 @@ test('words match whatever their number and punctuation', async () => {
     phone: 'iPhone 13, 128 GB.',
     shoes: 'Tenis rojos',
     camera: 'Cámara réflex',
-    bed: 'Cama individual',
+    bed: 'Cama individual 🛏️',
     pan: 'Sartén 3/4, mantenimiento incluido',
   };
   for (const [name, title] of Object.entries(titles)) {
@@ -102,6 +102,8 @@ test('words match whatever their number and punctuation', async () => {
     ['futbol balones nuevos', 'balls'],
     ['cama', 'bed camera'],
     ['rojo tenis', 'shoes'],
+    ['🍳 sartén🔥', 'pan'],
+    ['🛏️', 'bed'],
   ];
   for (const [p_query, expected] of cases) {
     assert.equal(await search({ p_query, p_sort: 'best' }), expected, p_query);
