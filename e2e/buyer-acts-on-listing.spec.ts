@@ -65,6 +65,22 @@ test('a chat that starts after the page was left opens nothing', async ({ page, 
   await expect(page).toHaveURL(address);
 });
 
+test('"Chat" finds out that a listing is gone, which then leaves the results too', async ({
+  page,
+  preview,
+}) => {
+  const { listing } = await offerListing(preview, { title: 'Zampoña' });
+  await logIn(page, await createParty(preview, 'Bruno Cano'));
+  await page.goto('/search/results?q=zampona');
+  await page.getByText('Zampoña', { exact: true }).click();
+  await expect(button(page, 'Chatear')).toBeVisible();
+  await preview.sql("update listings set status = 'deleted' where id = $1", listing.id);
+  await button(page, 'Chatear').click();
+  await expect(page.getByText('Este anuncio ya no está disponible')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('No encontramos resultados')).toBeVisible();
+});
+
 test('an offer is checked, refused, sent, and then found under "View offer"', async ({
   page,
   preview,

@@ -1,6 +1,14 @@
-import type { InfiniteData, Query, QueryClient, QueryKey } from '@tanstack/react-query';
+import {
+  useQueryClient,
+  type InfiniteData,
+  type Query,
+  type QueryClient,
+  type QueryKey,
+} from '@tanstack/react-query';
+import { useEffect } from 'react';
 
 import { followingFeedKeys } from '@/data/follows/following-feed';
+import type { ListingCardRow } from '@/data/listings/listing';
 import { discoveryKeys } from '@/data/query-keys';
 
 /** All feeds of listing cards; each entry is a list of pages. */
@@ -38,4 +46,21 @@ export function patchFeedRows<Row>(cache: QueryClient, change: (row: Row) => Row
       return pages === feed.pages ? feed : { ...feed, pages };
     });
   }
+}
+
+export const setHidden = (cache: QueryClient, listingId: string, isHidden: boolean) =>
+  patchFeedRows<ListingCardRow>(cache, (row) =>
+    row.id === listingId ? { ...row, is_hidden: isHidden } : row,
+  );
+
+/**
+ * Takes a listing out of the feeds once its own page or chat tells that it is no longer for sale. The
+ * status is null when there is no such listing any more, and undefined until that is known.
+ */
+export function useFeedsWithoutSold(listingId = '', status?: string | null) {
+  const cache = useQueryClient();
+  const isForSale = status === undefined || status === 'active';
+  useEffect(() => {
+    if (!isForSale) setHidden(cache, listingId, true);
+  }, [cache, listingId, isForSale]);
 }

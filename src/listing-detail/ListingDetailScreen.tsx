@@ -6,6 +6,7 @@ import { useListing } from '@/data/listings/detail';
 import { hasCompleteListing } from '@/data/listings/listing';
 import { hasLoadFailed } from '@/data/load-state';
 import { useUserId } from '@/data/session';
+import { useFeedsWithoutSold } from '@/listing-cards/feed-caches';
 import { useIsDesktop, useScreenStyle } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useScreenTitle } from '@/ui/navigation';
@@ -38,6 +39,7 @@ function ListingVisit({ id }: { id?: string }) {
   const surroundings = useSurroundings(id, data?.seller_id);
   const [isSharing, setIsSharing] = useState(false);
   useRecordedVisit(id, data?.seller_id);
+  useFeedsWithoutSold(id, data && data.status);
   const otherTitle = data === undefined ? 'common.loadErrorTitle' : 'listing.detail.gone';
   useScreenTitle(listing?.title ?? translate(detail.isPending ? 'common.loading' : otherTitle));
 

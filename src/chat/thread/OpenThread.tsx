@@ -7,6 +7,7 @@ import { useHandoffRealtime } from '@/deals/handoffs/handoffs';
 import { useConversationSale, useMySaleReview } from '@/deals/reviews/data/sales';
 import { ReviewPromptCard } from '@/deals/reviews/thread/ReviewPromptCard';
 import { DeferredImageViewer } from '@/image-viewer/DeferredImageViewer';
+import { useFeedsWithoutSold } from '@/listing-cards/feed-caches';
 import { ScrollWhenTight } from '@/ui/controls/ScrollWhenTight';
 
 import { ChatIdentityBar } from '../bars/ChatIdentityBar';
@@ -42,6 +43,7 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
   const otherName = profileName(other);
 
   useLiveWhileFocused(id);
+  useFeedsWithoutSold(conversation.listing_id, listing && listing.status);
   const { messages, isLoadingOlder, loadOlder } = useThreadMessages(id);
   const { data: sale } = useConversationSale(id);
   const myReview = useMySaleReview(sale?.listing_reviews);

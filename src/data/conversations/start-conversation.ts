@@ -95,5 +95,9 @@ export function useStartConversation() {
       for (const queryKey of changed) void cache.invalidateQueries({ queryKey });
       void invalidateProfileOverview(cache);
     },
+    onError(_error, { listingId }) {
+      // It may have been sold or taken down meanwhile.
+      void cache.invalidateQueries({ queryKey: listingKeys.detail(listingId) });
+    },
   });
 }

@@ -29,8 +29,8 @@ export async function refetchFromStart(cache: QueryClient, queryKey: QueryKey) {
 }
 
 /**
- * What a feed shows: every listing once, without those that the person hid. A hidden listing stays in
- * its page, so that a page still tells how many the backend served.
+ * What a feed shows: every listing once, without the hidden ones. Those stay in their page, so that a
+ * page still tells how many the backend served.
  */
 export function shownListings<Row extends ListingCardRow, PageParam>(
   feed: InfiniteData<Row[], PageParam>,

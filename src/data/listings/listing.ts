@@ -109,7 +109,7 @@ export type ListingCardRow = {
   total_count?: number;
   /** Recommendations only: the request that brought the row. */
   recommendation_request_id?: string;
-  /** The person wants to see it no more; the backend leaves it out from the next fetch on. */
+  /** Unwanted, or no longer for sale: the backend leaves it out from the next fetch on. */
   is_hidden?: boolean;
 };
 

@@ -9,7 +9,7 @@ import { useEffect, useState } from 'react';
 import { supabase } from '@/data/backend';
 import { isUniqueViolation } from '@/data/backend/already-there';
 import { hasCompleteListingCard } from '@/data/listings/listing';
-import { favoriteKeys } from '@/data/query-keys';
+import { favoriteKeys, listingKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
 import { FEED_WRITE_KEY } from '../feed-writes';
@@ -171,8 +171,9 @@ const newToggle = (cache: QueryClient, userId: string | null, listingId: string)
       if (removedRow) returnToFavorites(cache, userId, removedRow);
       patchFavoriteCaches(cache, listingId, userId, previousState, -optimisticDelta);
       markFavoriteCachesStale(cache, listingId, userId);
-      // Perhaps only the answer was lost.
+      // Perhaps only the answer was lost, or the listing is gone.
       void cache.invalidateQueries({ queryKey: favoriteStateKey(userId, listingId) });
+      void cache.invalidateQueries({ queryKey: listingKeys.detail(listingId) });
     },
   });
 

@@ -2,10 +2,9 @@ import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-q
 import { useState } from 'react';
 
 import { supabase } from '@/data/backend';
-import type { ListingCardRow } from '@/data/listings/listing';
 import { useUserId } from '@/data/session';
 
-import { entriesUnder, FEED_FAMILIES, patchFeedRows } from '../feed-caches';
+import { entriesUnder, FEED_FAMILIES, setHidden } from '../feed-caches';
 import { FEED_WRITE_KEY, interruptFetches } from '../feed-writes';
 
 /** The listing that a long press was on. */
@@ -21,11 +20,6 @@ export function useNotInterested() {
     onRequestDismiss: userId === null ? undefined : setTarget,
   };
 }
-
-const setHidden = (cache: QueryClient, listingId: string, isHidden: boolean) =>
-  patchFeedRows<ListingCardRow>(cache, (row) =>
-    row.id === listingId ? { ...row, is_hidden: isHidden } : row,
-  );
 
 async function hideFromFeeds(cache: QueryClient, listingId: string) {
   await interruptFetches(entriesUnder(cache, FEED_FAMILIES));
