@@ -9,6 +9,7 @@ set search_path = ''
 as $$
 begin
   case p_name
+    when 'rows_a_request'         then return 100;
     when 'saved_drafts'           then return 20;
     when 'draft_rows'             then return 60;
     when 'drafts_a_day'           then return 500;

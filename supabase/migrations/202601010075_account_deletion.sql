@@ -31,6 +31,23 @@ begin
 end
 $$;
 
+-- The app writes one row at a time. A request with thousands would keep as many listings or people locked,
+-- and everybody's offers waiting, until it is done.
+create function private.limit_new_rows() returns trigger
+language plpgsql security definer
+set search_path = ''
+as $$
+declare
+  v_count int := coalesce(nullif(current_setting('brivola.new_rows', true), ''), '0')::int + 1;
+begin
+  if v_count > private.setting('rows_a_request') then
+    raise exception 'invalid_input';
+  end if;
+  perform set_config('brivola.new_rows', v_count::text, true);
+  return new;
+end
+$$;
+
 -- On every table that people write without a procedure.
 do $$
 declare
@@ -48,10 +65,15 @@ begin
   loop
     execute format(
       $trigger$
-        create trigger begin_write before insert or update or delete on %s
+        create trigger begin_write before insert or update or delete on %1$s
           for each statement
           when (current_user in ('anon', 'authenticated'))
-          execute function private.begin_write()
+          execute function private.begin_write();
+        -- By its name it comes before the checks that lock something.
+        create trigger begin_row before insert on %1$s
+          for each row
+          when (current_user in ('anon', 'authenticated'))
+          execute function private.limit_new_rows()
       $trigger$,
       v_table);
   end loop;

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
-import { openMarket, type Market } from './market';
+import { openMarket, refuses, type Market } from './market';
 
 let market: Market;
 before(async () => {
@@ -197,4 +197,16 @@ test('every table that people write takes turns with the deletion of accounts', 
     guarded.map(({ name }) => name).sort(),
     Object.keys(TABLES).filter((table) => /[iud]/i.test(TABLES[table]![1])),
   );
+});
+
+test('one request writes a hundred new rows at most', async () => {
+  const ana = await market.person('Ana');
+  const register = (devices: number) =>
+    ana.rows(
+      `insert into push_tokens (user_id, token, platform)
+       select $1, 'phone ' || n, 'android' from generate_series(1, $2) n`,
+      [ana.id, devices],
+    );
+  await register(100);
+  await refuses(register(101), 'invalid_input');
 });

@@ -390,14 +390,14 @@ test('follows are limited, and those of a suspended account tell nobody', async 
   const crowd = await market.sql(
     `insert into auth.users (email) select n || '@crowd.test' from generate_series(1, 101) n returning id`,
   );
-  const follow = (count: number) =>
+  const follow = (people: { id: string }[]) =>
     eager.rows(
       'insert into user_follows (follower_id, following_id) select $1, unnest($2::uuid[])',
-      [eager.id, crowd.slice(0, count).map(({ id }) => id)],
+      [eager.id, people.map(({ id }) => id)],
     );
   await suspend(eager);
-  await refuses(follow(101), 'rate_limited');
-  await follow(100);
+  await follow(crowd.slice(0, 100));
+  await refuses(follow(crowd.slice(100)), 'rate_limited');
   assert.deepEqual(
     await market.sql('select id from notifications where actor_id = $1', [eager.id]),
     [],
