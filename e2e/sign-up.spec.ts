@@ -42,9 +42,8 @@ test('a sign-up survives a killed app at every step', async ({ page: first, prev
   await askForCode(first, email);
 
   let page = await reopen(first);
-  await ageMessages(preview, email, 60);
   await askForCode(page, email);
-  await field(page, 'Código de verificación').fill((await readMessage(preview, email, 2)).code!);
+  await field(page, 'Código de verificación').fill((await readMessage(preview, email)).code!);
   await expect(field(page, 'Tu nombre')).toBeVisible();
 
   page = await reopen(page);

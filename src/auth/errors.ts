@@ -13,9 +13,14 @@ export type AuthErrorRule = {
   key: TextKey;
 };
 
+const TOO_SOON = 'security purposes';
+
+/** Whether a message was refused only because one like it was sent a moment ago. */
+export const isTooSoon = (error: AuthFailure) => error?.message?.includes(TOO_SOON) ?? false;
+
 const SHARED_RULES: readonly AuthErrorRule[] = [
   { code: 'captcha_failed', key: 'auth.errors.captchaFailed' },
-  { message: 'security purposes', codePrefix: 'over_', key: 'auth.errors.otpRateLimited' },
+  { message: TOO_SOON, codePrefix: 'over_', key: 'auth.errors.otpRateLimited' },
   { code: 'sms_send_failed', key: 'auth.errors.smsUnavailable' },
 ];
 

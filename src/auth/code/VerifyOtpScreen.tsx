@@ -99,7 +99,7 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
 
   async function resend() {
     setMessage(null);
-    const { error } = await captcha.spend((token) => requestCode(contact, mode, token));
+    const error = await captcha.spend((token) => requestCode(contact, mode, token));
     if (error) return fail(mapAuthError(error, translate));
     countdown.start(resendSeconds);
     // Makes room for the new code.

@@ -5,11 +5,21 @@ import { requestLink } from '@/data/session/mailed-links';
 import { useWhileShown } from '@/ui/navigation';
 
 import type { Contact } from '../contact';
+import { isTooSoon } from '../errors';
 
 export type CodeMode = 'signup' | 'login';
 
-/** Asks for a code. Signing up makes the account, which stays pending until it has a password. */
-export function requestCode(contact: Contact, mode: CodeMode, captchaToken?: string) {
+/**
+ * Asks for a code, and answers the error if none is on its way. Signing up makes the account, which
+ * stays pending until it has a password.
+ */
+export async function requestCode(contact: Contact, mode: CodeMode, captchaToken?: string) {
+  const { error } = await send(contact, mode, captchaToken);
+  // The last code went out less than a minute ago and is waiting, perhaps for a page since reloaded.
+  return isTooSoon(error) ? null : error;
+}
+
+function send(contact: Contact, mode: CodeMode, captchaToken?: string) {
   const account =
     mode === 'signup'
       ? { shouldCreateUser: true, data: { pending_signup: true } }

@@ -73,7 +73,7 @@ export function LoginScreen() {
 
   async function sendCode(digits: string) {
     const contact = { phone: PHONE_PREFIX + digits };
-    const { error } = await captcha.spend((token) => requestCode(contact, 'login', token));
+    const error = await captcha.spend((token) => requestCode(contact, 'login', token));
     if (error) return mapAuthError(error, translate, { rules: PHONE_RULES });
     enterCode(contact, 'login');
   }

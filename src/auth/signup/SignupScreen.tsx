@@ -32,7 +32,7 @@ export function SignupScreen() {
     captcha,
     async send(values) {
       const contact = parseContact(values.contact)!;
-      const { error } = await captcha.spend((token) => requestCode(contact, 'signup', token));
+      const error = await captcha.spend((token) => requestCode(contact, 'signup', token));
       if (error) return mapAuthError(error, translate);
       enterCode(contact, 'signup');
     },
