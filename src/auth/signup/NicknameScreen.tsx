@@ -35,7 +35,11 @@ export function NicknameScreen() {
     defaultValues: { nickname: '' },
     async send({ nickname }) {
       const { error } = await supabase.rpc('claim_profile_name', { p_display_name: nickname });
-      if (error) return translate('auth.errors.generic');
+      // A name of invisible characters is refused.
+      if (error) {
+        const isBlank = error.message === 'invalid_input';
+        return translate(isBlank ? 'auth.errors.nicknameRequired' : 'auth.errors.generic');
+      }
       await queryClient.invalidateQueries({ queryKey: profileKeys.all });
       await invalidateProfileOverview(queryClient);
       whileShown(() => router.replace('/(auth)/set-password'));
