@@ -77,6 +77,11 @@ test('a long list comes in pages under its days, and is marked read only with a 
   await markAll.click();
   await expect(page.getByText('Todo al día')).toBeVisible();
   await expect(page.getByRole('button', { name: /^No leída/ })).toHaveCount(0);
+
+  // News without a page of its own puts none above the list.
+  await page.getByText('45 personas guardaron tu artículo.').click();
+  await page.goBack();
+  await expect(page).toHaveURL('/profile');
 });
 
 test('a list that fails to load is asked for again', async ({ page, preview }) => {

@@ -38,7 +38,9 @@ export function NotificationList({ userId }: { userId: string }) {
   function open(row: NotificationRecord) {
     whileShown(() => {
       if (!row.read_at) markRead(row.id);
-      router.push(notificationHref(row, userId));
+      const page = notificationHref(row, userId);
+      // Some news lead no further than this list.
+      if (page !== '/notifications') router.push(page);
     });
   }
 
