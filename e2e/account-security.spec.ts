@@ -15,7 +15,7 @@ import {
   tryLogIn,
   type Person,
 } from './support/people';
-import { hold } from './support/requests';
+import { hold, loseAnswers } from './support/requests';
 
 const NEW_PASSWORD = 'la-clave-nueva';
 
@@ -120,15 +120,16 @@ test('a new address counts once both addresses have confirmed it', async ({
   const nextEmail = newEmail();
   await logIn(page, person);
   await page.goto('/account/change-email');
-  for (const [email, answer] of [
-    [person.email.toUpperCase(), 'El nuevo correo es igual al actual'],
-    [stranger.email, 'Ya existe una cuenta con este correo'],
-    [nextEmail, 'Confirma el cambio'],
-  ] as const) {
+  async function ask(email: string, answer: string) {
     await field(page, 'Nuevo correo').fill(email);
     await button(page, 'Cambiar correo').click();
     await expect(page.getByText(answer)).toBeVisible();
   }
+  await ask(person.email.toUpperCase(), 'El nuevo correo es igual al actual');
+  await ask(stranger.email, 'Ya existe una cuenta con este correo');
+  await loseAnswers(page, /auth\/v1\/user/, { times: 1 });
+  await ask(nextEmail, 'Algo salió mal');
+  await ask(nextEmail, 'Confirma el cambio');
 
   // The first link is opened on another device.
   await fetch((await readMessage(preview, person.email)).link!, { redirect: 'manual' });
@@ -152,13 +153,20 @@ test('a phone number is confirmed with the code sent to it', async ({ page, prev
   await button(page, 'Enviar código').click();
   await expect(page.getByText('otra cuenta')).toBeVisible();
 
+  const failure = page.getByText('Algo salió mal. Inténtalo de nuevo.');
   await field(page, 'Teléfono').fill(`+52 ${phone}`);
+  await loseAnswers(page, /auth\/v1\/user/, { times: 1 });
+  await button(page, 'Enviar código').click();
+  await expect(failure).toBeVisible();
   await button(page, 'Enviar código').click();
   const code = (await readMessage(preview, `+52${phone}`)).code!;
   await field(page, 'Código de verificación').fill(code === '000000' ? '111111' : '000000');
   await button(page, 'Verificar').click();
   await expect(page.getByText('Código incorrecto o vencido.')).toBeVisible();
   await field(page, 'Código de verificación').fill(code);
+  await loseAnswers(page, /auth\/v1\/verify/, { times: 1 });
+  await page.keyboard.press('Enter');
+  await expect(failure).toBeVisible();
   await page.keyboard.press('Enter');
   await expect(verified).toBeVisible();
 
@@ -194,6 +202,7 @@ test('a deleted account is gone for its owner and for a second account', async (
   await page.route('**/delete-account', (route) => route.abort(), { times: 1 });
   await button(page, 'Eliminar cuenta para siempre').click();
   await expect(page.getByText('Algo salió mal. Inténtalo de nuevo.')).toBeVisible();
+  await loseAnswers(page, /delete-account/);
   await button(page, 'Eliminar cuenta para siempre').click();
   await page.waitForURL(`${preview.app}/`);
   await page.goto('/account/delete');

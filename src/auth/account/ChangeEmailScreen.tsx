@@ -1,6 +1,5 @@
 import { useState } from 'react';
 
-import { supabase } from '@/data/backend';
 import { useAuth } from '@/data/session';
 import { requestLink } from '@/data/session/mailed-links';
 import { useIsSignedOut } from '@/data/session/useIsSignedOut';
@@ -16,6 +15,7 @@ import { FormField } from '../form/FormField';
 import { FormPage } from '../form/FormPage';
 import { FormSubmit } from '../form/FormSubmit';
 import { useAuthForm } from '../form/useAuthForm';
+import { requestChange } from './request-change';
 
 const RULES: AuthErrorRule[] = [
   { message: ['already', 'registered'], key: 'auth.errors.emailTaken' },
@@ -35,9 +35,9 @@ export function ChangeEmailScreen() {
       if (email.toLowerCase() === currentEmail?.toLowerCase()) {
         return translate('auth.errors.sameEmail');
       }
-      const { error } = await requestLink('email-change', (emailRedirectTo) =>
-        supabase.auth.updateUser({ email }, { emailRedirectTo }),
-      );
+      const { error } = await requestLink('email-change', async (redirectTo) => ({
+        error: await requestChange({ email }, redirectTo),
+      }));
       if (error) return mapAuthError(error, translate, { rules: RULES });
       setIsSent(true);
     },

@@ -4,6 +4,7 @@ import { View } from 'react-native';
 
 import { supabase } from '@/data/backend';
 import { signOutLocally } from '@/data/session/sign-out-locally';
+import { signOutIfEnded } from '@/data/session/useEndedSession';
 import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { unregisterPushToken } from '@/notifications/push-token';
 import { Button } from '@/ui/controls/Button';
@@ -37,7 +38,8 @@ export function DeleteAccountScreen() {
     setIsDeleting(true);
     await unregisterPushToken().catch(() => undefined);
     const { error } = await supabase.functions.invoke('delete-account');
-    if (error) {
+    // Perhaps only the answer was lost.
+    if (error && !(await signOutIfEnded().catch(() => false))) {
       setIsDeleting(false);
       return fail(translate('auth.errors.generic'));
     }

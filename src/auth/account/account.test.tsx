@@ -86,7 +86,8 @@ test('a number gets its code again after the wait, and verifying refreshes the p
   expect(button('Resend in 30s')).toBeDisabled();
   await passSeconds(30);
   await press('Resend code');
-  expect(send.mock.calls).toEqual([[{ phone: '+525512345678' }], [{ phone: '+525512345678' }]]);
+  const change = { phone: '+525512345678' };
+  expect(send.mock.calls.map(([sent]) => sent)).toEqual([change, change]);
 
   await type('Verification code', '123456');
   expect(verify).not.toHaveBeenCalled();

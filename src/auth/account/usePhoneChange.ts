@@ -1,4 +1,4 @@
-import type { AuthError } from '@supabase/supabase-js';
+import { isAuthRetryableFetchError, type AuthError } from '@supabase/supabase-js';
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
@@ -12,11 +12,21 @@ import { useCountdown } from '../code/useCountdown';
 import { PHONE_LENGTH, PHONE_PREFIX } from '../contact';
 import { mapAuthError } from '../errors';
 import { useMessageLine } from '../form/useMessageLine';
+import { requestChange } from './request-change';
 
 const RESEND_SECONDS = 30;
 
 const isTaken = ({ code, message }: AuthError) =>
   code === 'phone_exists' || message.includes('already');
+
+/** Answers the error if the number isn't confirmed. */
+async function verifyNumber(phone: string, token: string) {
+  const { error } = await supabase.auth.verifyOtp({ phone, token, type: 'phone_change' });
+  if (!error || isAuthRetryableFetchError(error)) return error;
+  // A code serves only once: perhaps it has, and the answer was lost.
+  const { data } = await supabase.auth.refreshSession();
+  return `+${data.user?.phone}` === phone ? null : error;
+}
 
 /** From a typed number over the code sent to it to its confirmation. */
 export function usePhoneChange(confirmedNumber: string | null, onVerified: () => void) {
@@ -38,7 +48,7 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
     if (phone === confirmedNumber) return onVerified();
     setMessage(null);
     setIsSending(true);
-    const { error } = await supabase.auth.updateUser({ phone }).finally(() => setIsSending(false));
+    const error = await requestChange({ phone }).finally(() => setIsSending(false));
     if (error && isTaken(error)) return fail(translate('settings.verifyPhone.errors.taken'));
     if (error) return fail(mapAuthError(error, translate));
     setPendingNumber(phone);
@@ -50,12 +60,9 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
     if (!pendingNumber || code.length < CODE_LENGTH || isVerifying) return;
     setMessage(null);
     setIsVerifying(true);
-    const { error } = await supabase.auth
-      .verifyOtp({ phone: pendingNumber, token: code, type: 'phone_change' })
-      .finally(() => setIsVerifying(false));
+    const error = await verifyNumber(pendingNumber, code).finally(() => setIsVerifying(false));
     if (error) {
-      const isLimited = error.message.includes('security purposes');
-      fail(translate(isLimited ? 'auth.errors.otpRateLimited' : 'auth.errors.invalidOtp'));
+      fail(mapAuthError(error, translate, { fallback: 'auth.errors.invalidOtp' }));
       return hapticError();
     }
     hapticSuccess();

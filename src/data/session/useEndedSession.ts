@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { AppState } from 'react-native';
 
 import { supabase } from '@/data/backend';
+import { fetchInTime } from '@/data/backend/time-limit';
 import { settings } from '@/settings';
 
 import { signOutLocally } from './sign-out-locally';
@@ -10,16 +11,19 @@ const GONE = ['session_not_found', 'user_not_found'];
 
 const currentToken = async () => (await supabase.auth.getSession()).data.session?.access_token;
 
-async function signOutIfEnded() {
+/** Drops a session that the auth service doesn't know any more, and tells whether it did. */
+export async function signOutIfEnded() {
   const token = await currentToken();
-  if (!token) return;
+  if (!token) return false;
   // On a refusal the client's own call would drop whatever session it holds by then, also a new one.
-  const response = await fetch(`${settings.backendUrl}/auth/v1/user`, {
+  const response = await fetchInTime(`${settings.backendUrl}/auth/v1/user`, {
     headers: { apikey: settings.backendKey, authorization: `Bearer ${token}` },
   });
-  if (response.ok) return;
+  if (response.ok) return false;
   const { error_code: reason } = (await response.json()) as { error_code: string };
-  if (GONE.includes(reason) && token === (await currentToken())) await signOutLocally();
+  const hasEnded = GONE.includes(reason) && token === (await currentToken());
+  if (hasEnded) await signOutLocally();
+  return hasEnded;
 }
 
 /**
