@@ -54,11 +54,11 @@ test('a block from a chat stops messages and offers both ways, until the unblock
   const write = () => seller.device.call('POST', '/rest/v1/messages', { ...message, body: 'Hola' });
   await logIn(page, buyer);
   await page.goto(`/chat/${conversationId}`);
-  await expect(button(page, 'Bloquear usuario')).toBeVisible();
-  await page.context().setOffline(true);
+  const failure = page.getByText('No pudimos guardar los cambios.');
+  await page.route(/blocked_users/, (route) => route.abort());
   await pressAndConfirm(page, 'Bloquear usuario');
-  await expect(shown(page, /^No pudimos guardar los cambios/)).toBeVisible();
-  await page.context().setOffline(false);
+  await expect(failure).toBeVisible();
+  await page.unrouteAll();
   await pressAndConfirm(page, 'Bloquear usuario');
   await expect(page).not.toHaveURL(/\/chat\//);
   await expect(write()).rejects.toThrow('blocked');
@@ -74,8 +74,10 @@ test('a block from a chat stops messages and offers both ways, until the unblock
   await expect(shown(page, seller.name)).toBeVisible();
   await context.setOffline(true);
   await button(page, 'Desbloquear').click();
+  await expect(failure).toBeVisible();
   await expect(button(page, 'Desbloquear')).toBeEnabled();
   await context.setOffline(false);
+  await expect(failure).toBeHidden();
 
   const unblocking = /blocked_users\?.*blocked_id=eq/;
   await page.route(unblocking, (route) => route.abort());
@@ -84,7 +86,7 @@ test('a block from a chat stops messages and offers both ways, until the unblock
   await button(page, 'Cerrar').click();
   await expect(page).toHaveURL('/settings');
   release();
-  await expect(page.getByText('No pudimos guardar los cambios.')).toBeVisible();
+  await expect(failure).toBeVisible();
   await page.unrouteAll();
 
   const another = await createParty(preview, 'Tomás Peña');

@@ -12,6 +12,7 @@ import {
 } from './support/desk';
 import { button, shown } from './support/locators';
 import { logIn } from './support/people';
+import { loseAnswers } from './support/requests';
 import { newWord } from './support/search-page';
 import { expect } from './support/test';
 import { test as withTwoBrowsers } from './support/two-browsers';
@@ -124,6 +125,7 @@ test('a person is reported and suspended; one appeal is denied, the next granted
   await decideAppeal(desk, first, 'Rechazar apelación');
   await expectOn(sellerPage, '/account-status', 'Tu cuenta está suspendida', 'Sin cambios');
 
+  await loseAnswers(sellerPage, /submit_appeal/, { times: 1 });
   await sendAppeal(sellerPage, second);
   await decideAppeal(desk, second, 'Aceptar apelación', 'Cambia tu contraseña');
   await expectOn(sellerPage, '/account-status', 'Todo en orden', 'Cambia tu contraseña');

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { answerOf } from '@/data/backend/answer-of';
 import { useUserId } from '@/data/session';
 import { useOptimisticChange } from '@/data/useOptimisticChange';
 
@@ -40,8 +41,8 @@ export function usePushPreferences() {
 /** Only the change is sent: the copy on this device may be missing, or older than another's choices. */
 async function savePushPreferences(userId: string | null, change: Partial<PushPreferences>) {
   if (userId === null) throw new Error('not_authenticated');
-  const { error } = await supabase.from('push_preferences').upsert({ ...change, user_id: userId });
-  if (error) throw error;
+  const choice = { ...change, user_id: userId };
+  await answerOf(() => supabase.from('push_preferences').upsert(choice));
 }
 
 export function useUpdatePushPreferences() {

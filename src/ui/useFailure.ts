@@ -6,7 +6,7 @@ import { useTellFailure } from './useTellFailure';
 type Circumstances = {
   /** What was asked for is there after all: perhaps only the answer was lost. */
   hasArrived?: boolean;
-  /** The sheet that would show the message is closed. */
+  /** The message has no place on the page, or its sheet is closed: a toast tells it. */
   isHidden?: boolean;
 };
 

@@ -51,7 +51,7 @@ test('following somebody whom another device follows already succeeds', async ()
 test('a failed unfollow shows the person as followed again before anything is read', async () => {
   await addFollow(me, seller);
   const button = await openButton(true);
-  disturb(FOLLOWS, { status: 500 });
+  disturb(FOLLOWS, { status: 500 }, 2);
   const release = holdAnswers(FOLLOWS);
   expect(await button.set(false)).toMatchObject({ message: 'unavailable' });
   await waitFor(() => expect(button.state()).toMatchObject({ data: true, isFetching: true }));

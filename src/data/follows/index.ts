@@ -2,6 +2,7 @@ import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 
 import { supabase } from '../backend';
 import { ensureThere } from '../backend/already-there';
+import { answerOf } from '../backend/answer-of';
 import { matchErrorCode } from '../backend/error-codes';
 import { invalidate } from '../invalidate';
 import { joinPages, nextOffset } from '../pages';
@@ -50,8 +51,7 @@ async function writeFollow(followerId: string | null, userId: string, follow: bo
   if (followerId === null) throw new Error('Authentication required');
   const pair = { follower_id: followerId, following_id: userId };
   if (follow) return ensureThere(() => supabase.from('user_follows').insert(pair));
-  const { error } = await supabase.from('user_follows').delete().match(pair);
-  if (error) throw error;
+  await answerOf(() => supabase.from('user_follows').delete().match(pair));
 }
 
 /** Follows the user or stops it. Every button for the user shows the new state at once. */

@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { answerOf } from '@/data/backend/answer-of';
 import { invalidate } from '@/data/invalidate';
 import { accountStatusKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
@@ -60,12 +61,18 @@ export function useSubmitAppeal() {
   const cache = useQueryClient();
   return useMutation({
     async mutationFn({ subjectType, subjectId, body }: AppealInput) {
-      const { error } = await supabase.rpc('submit_appeal', {
+      const words = body.trim();
+      const submission = {
         p_subject_type: subjectType,
         p_subject_id: subjectId,
-        p_body: body.trim(),
+        p_body: words,
+      };
+      await answerOf(() => supabase.rpc('submit_appeal', submission)).catch(async (error) => {
+        // Refused because these very words are waiting: only the answer to them was lost.
+        const { appeals } = (await fetchMyModerationStatus()) ?? {};
+        const isWaiting = appeals?.some((each) => each.status === 'open' && each.body === words);
+        if (!isWaiting) throw error;
       });
-      if (error) throw error;
     },
     onSettled: () => void invalidate(cache, [accountStatusKeys.all]),
   });

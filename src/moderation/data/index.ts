@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { ensureThere } from '@/data/backend/already-there';
+import { answerOf } from '@/data/backend/answer-of';
 import { invalidate } from '@/data/invalidate';
 import { whileOnline } from '@/data/load-state';
 import {
@@ -147,10 +148,6 @@ export const useBlockUser = () =>
 
 export const useUnblockUser = () =>
   useBlockWrite(async (userId, otherId) => {
-    const { error } = await supabase
-      .from('blocked_users')
-      .delete()
-      .eq('blocker_id', userId)
-      .eq('blocked_id', otherId);
-    if (error) throw error;
+    const pair = { blocker_id: userId, blocked_id: otherId };
+    await answerOf(() => supabase.from('blocked_users').delete().match(pair));
   });

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { answerOf } from '@/data/backend/answer-of';
 import { invalidate } from '@/data/invalidate';
 import { followKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
@@ -35,10 +36,8 @@ export function useUpdatePrivacyPreferences() {
     queryKey: privacyKey(userId),
     async send({ followListsPublic }: PrivacyPreferences) {
       if (userId === null) throw new Error('not_authenticated');
-      const { error } = await supabase
-        .from('privacy_preferences')
-        .upsert({ user_id: userId, follow_lists_public: followListsPublic });
-      if (error) throw error;
+      const choice = { user_id: userId, follow_lists_public: followListsPublic };
+      await answerOf(() => supabase.from('privacy_preferences').upsert(choice));
     },
     patch: (_shown: PrivacyPreferences | undefined, chosen) => chosen,
     refresh: (cache) => invalidate(cache, [followKeys.listAll]),
