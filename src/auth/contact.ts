@@ -16,7 +16,10 @@ export function nationalDigits(text: string) {
 
 export const isEmail = (text: string) => z.email().safeParse(text).success;
 
-export const emailForm = z.object({ email: z.email('auth.errors.invalidEmail') });
+// A phone's keyboard puts a space behind the address that it completes.
+export const emailForm = z.object({
+  email: z.string().trim().pipe(z.email('auth.errors.invalidEmail')),
+});
 
 /** Reads an e-mail address or a Mexican phone number in any of the ways people write them. */
 export function parseContact(text: string): Contact | null {

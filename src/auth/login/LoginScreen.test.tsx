@@ -12,7 +12,7 @@ const input = (label: string) => screen.getByLabelText(label).props;
 
 async function fillIn(password = 'long enough') {
   render(<LoginScreen />);
-  await type('Email', 'Ana@example.com');
+  await type('Email', 'Ana@example.com ');
   await type('Password', password);
 }
 
@@ -34,7 +34,7 @@ test('each field brings up its keyboard and autofill, and keeps its text out of 
   await choose('Phone');
   await type('Phone', '(55) 1234-5678 9');
   await choose('Email');
-  expect(input('Email').value).toBe('Ana@example.com');
+  expect(input('Email').value).toBe('Ana@example.com ');
   await choose('Phone');
   expect(input('Phone')).toMatchObject({
     keyboardType: 'number-pad',

@@ -37,7 +37,7 @@ const PHONE_RULES: AuthErrorRule[] = [
 const schema = z
   .object({
     method: z.enum(['email', 'phone']),
-    email: z.string(),
+    email: z.string().trim(),
     password: z.string(),
     phone: z.string(),
   })
