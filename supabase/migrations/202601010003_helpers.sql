@@ -56,6 +56,11 @@ create function private.is_visible(p_text text) returns boolean
 language sql immutable parallel safe set search_path = ''
 return p_text ~ '[^\u0001-\u0020\u007f-\u00a0\u00ad\u034f\u115f\u1160\u1680\u180e\u2000-\u200f\u2028-\u202f\u205f-\u206f\u2800\u3000\u3164\ufe00-\ufe0f\ufeff\uffa0]';
 
+-- For names and titles. Marks that turn the writing direction would turn the sentence around them too.
+create function private.without_turns(p_text text) returns text
+language sql immutable parallel safe set search_path = ''
+return regexp_replace(p_text, '[\u202a-\u202e\u2066-\u2069]', '', 'g');
+
 -- No search_path: with one it isn't inlined, and among 30,000 listings a search within 30 km takes 173 ms instead of 13.
 create function private.distance_m(lat1 float8, lng1 float8, lat2 float8, lng2 float8) returns float8
 language sql immutable parallel safe

@@ -39,7 +39,8 @@ language plpgsql security definer
 set search_path = ''
 as $$
 begin
-  new.display_name := case when private.is_visible(new.display_name) then new.display_name end;
+  new.display_name := private.without_turns(
+    case when private.is_visible(new.display_name) then new.display_name end);
   new.bio := case when private.is_visible(new.bio) then regexp_replace(new.bio, '\n\s*\n', E'\n\n', 'g') end;
   return new;
 end

@@ -164,7 +164,7 @@ begin
 
   -- Only the form's columns are written below, whatever else the input names.
   v_new := jsonb_populate_record(v_old, p_input - 'id');
-  v_new.title := btrim(v_new.title, E' \t\r\n');
+  v_new.title := btrim(private.without_turns(v_new.title), E' \t\r\n');
   v_new.description := coalesce(v_new.description, '');
   v_new.offers_in_person := coalesce(v_new.offers_in_person, false);
   v_new.offers_shipping := coalesce(v_new.offers_shipping, false);

@@ -88,7 +88,7 @@ test('the first name gives the username; later changes have to wait', async () =
   await rename('otra_vez');
 });
 
-test('a profile shows no invisible name or bio, and no flood of empty lines', async () => {
+test('a profile shows no invisible name or bio, no turned name and no flood of empty lines', async () => {
   const write = async (display_name: string, bio: string) => {
     await ana.rows('update profiles set display_name = $2, bio = $3 where id = $1', [
       ana.id,
@@ -100,7 +100,10 @@ test('a profile shows no invisible name or bio, and no flood of empty lines', as
   };
   assert.deepEqual(await write('\u200b', '\n'.repeat(158)), [null, null]);
   const bio = `Vendo libros.${'\n \n'.repeat(60)}Y discos.\nEn Oaxaca.`;
-  assert.deepEqual(await write('Ana', bio), ['Ana', 'Vendo libros.\n\nY discos.\nEn Oaxaca.']);
+  assert.deepEqual(await write('Ana\u202e Paz', bio), [
+    'Ana Paz',
+    'Vendo libros.\n\nY discos.\nEn Oaxaca.',
+  ]);
 });
 
 test('people change their own profile only, and only what is theirs to change', async () => {

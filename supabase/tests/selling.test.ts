@@ -281,7 +281,10 @@ test('a title must be visible, and a photo has a size or none', async () => {
     await refuses(save(owner, id, { input: { title } }), 'invalid_input');
   }
   const photos = [{ ...photoOf(owner, id), width: 0, height: -4 }];
-  await save(owner, id, { input: { title: '🎸' }, photos });
+  await save(owner, id, { input: { title: '\u202e🎸' }, photos });
+  assert.deepEqual(await owner.rows('select title from listings where id = $1', [id]), [
+    { title: '🎸' },
+  ]);
   assert.deepEqual(
     await owner.rows('select width, height from listing_photos where listing_id = $1', [id]),
     [{ width: null, height: null }],
