@@ -2,10 +2,10 @@ import { Stack } from 'expo-router';
 import { useEffect } from 'react';
 
 import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
-import { useStackOptions } from '@/ui/controls/useStackOptions';
+import { headerOver, useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate, type TextKey } from '@/ui/i18n';
 import { stackScreenLayout } from '@/ui/states/ScreenCode';
-import { Motion } from '@/ui/tokens';
+import { FormContentWidth, Motion } from '@/ui/tokens';
 
 import { AuthFrame } from './AuthFrame';
 import { forgetCodeRecipient } from './code/one-time-code';
@@ -40,6 +40,7 @@ export function AuthLayout() {
           screenLayout={stackScreenLayout}
           screenOptions={{
             ...stackOptions,
+            ...headerOver(FormContentWidth),
             // A browser that opens one of the screens directly has no welcome screen beneath it.
             headerLeft: () => <HeaderBackButton fallback="/(auth)/welcome" />,
           }}

@@ -1,6 +1,7 @@
 import { Stack, type NativeStackNavigationOptions } from 'expo-router';
 import { Header } from 'expo-router/react-navigation';
 
+import { FORM_WIDTH } from '@/sell/form/column';
 import { HeaderCloseButton } from '@/ui/controls/HeaderButtons';
 import { headerOver, useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate, type TextKey } from '@/ui/i18n';
@@ -55,6 +56,7 @@ const PRESENTED = ['listing/new', ...MODAL_STACKS, ...MODALS.map(([name]) => nam
 const closable = { headerLeft: () => <HeaderCloseButton /> };
 
 const narrow = headerOver(FormContentWidth);
+const overListingForm = headerOver(FORM_WIDTH);
 
 const IS_WEB = process.env.EXPO_OS === 'web';
 const IS_IOS = process.env.EXPO_OS === 'ios';
@@ -103,7 +105,7 @@ export function RootStack() {
       <Stack.Screen
         name="listing/new"
         options={{
-          ...narrow,
+          ...overListingForm,
           ...closable,
           title: translate('listing.newTitle'),
           // The form hides all below it, which a browser would leave within reach of the keys.
@@ -113,7 +115,7 @@ export function RootStack() {
       />
       <Stack.Screen
         name="listing/[id]/edit"
-        options={{ ...narrow, title: translate('listing.editTitle') }}
+        options={{ ...overListingForm, title: translate('listing.editTitle') }}
       />
       <Stack.Screen
         name="review/[saleId]"
@@ -134,7 +136,12 @@ export function RootStack() {
         <Stack.Screen
           key={name}
           name={name}
-          options={{ ...closable, ...modal, title: translate(title) }}
+          options={{
+            ...(name !== 'drafts' && narrow),
+            ...closable,
+            ...modal,
+            title: translate(title),
+          }}
         />
       ))}
     </Stack>

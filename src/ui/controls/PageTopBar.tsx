@@ -37,6 +37,7 @@ export function PageTopBar({
       <View style={[{ flex: 1, minWidth: 0 }, touches]}>
         {typeof title === 'string' ? (
           <ClampedText
+            accessibilityRole="header"
             fullText={title}
             lines={1}
             style={[rung('headline', 'semibold'), { color: theme.text }]}

@@ -27,9 +27,8 @@ export function useStackOptions() {
     headerShadowVisible: false,
     headerTintColor: theme.tint,
     headerTitleAlign: 'center',
-    headerTitle: ({ children }: { children: string }) => (
-      <AdaptiveHeaderTitle color={theme.text}>{children}</AdaptiveHeaderTitle>
-    ),
+    headerTitle: ({ children }: { children: string }) =>
+      !!children && <AdaptiveHeaderTitle color={theme.text}>{children}</AdaptiveHeaderTitle>,
     headerBackVisible: false,
     headerLeft: () => <HeaderBackButton />,
     contentStyle: { backgroundColor: theme.background },
