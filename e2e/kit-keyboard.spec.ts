@@ -76,6 +76,25 @@ test('a form is filled in by keys alone, and shows where the focus is', async ({
   await expect(shipping).toBeChecked();
 });
 
+test('arrows walk along menus and tabs', async ({ page }) => {
+  const focused = page.locator(':focus');
+  await openGallery(page, 'overlays');
+  await button(page, 'Menu: centred').press('Enter');
+  await expect(page.getByRole('menu')).toBeVisible();
+  await nextFrames(page);
+  await page.keyboard.press('ArrowDown');
+  await expect(focused).toContainText('Más recientes');
+  await page.keyboard.press('ArrowUp');
+  await expect(focused).toContainText('Lo más cercano');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('menu')).toHaveCount(0);
+
+  await openGallery(page, 'tabs');
+  const tabs = page.getByRole('tablist').first().getByRole('tab');
+  await tabs.first().press('ArrowRight');
+  await expect(tabs.nth(1)).toBeFocused();
+});
+
 test('Enter follows a text link', async ({ page }) => {
   await openGallery(page, 'cards');
   await page.getByRole('link', { name: 'Ver todo' }).press('Enter');

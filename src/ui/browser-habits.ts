@@ -41,9 +41,36 @@ function pressByKey(event: KeyboardEvent) {
   if (!repeat) target.click();
 }
 
+const ACROSS = '[role=tablist], [role=radiogroup]';
+const DOWN = '[role=menu], [role=radiogroup]';
+
+/** Screen readers promise that the arrows walk along these. */
+const WALKS: Partial<Record<string, [step: number, along: string]>> = {
+  ArrowLeft: [-1, ACROSS],
+  ArrowRight: [1, ACROSS],
+  ArrowUp: [-1, DOWN],
+  ArrowDown: [1, DOWN],
+};
+
+function walkByKey(event: KeyboardEvent) {
+  const [step, along] = WALKS[event.key] ?? [];
+  if (!step || event.altKey || event.ctrlKey || event.metaKey) return;
+  const from = event.target as HTMLElement;
+  // A menu that has just opened has the focus beside it.
+  const row = from.closest(along!) ?? from.closest('[role=dialog]')?.querySelector('[role=menu]');
+  const parts = Array.from(
+    row?.querySelectorAll<HTMLElement>('[role=menuitem], [role=radio], [role=tab]') ?? [],
+  );
+  if (parts.length === 0) return;
+  event.preventDefault();
+  const place = parts.indexOf(from);
+  parts.at(place < 0 && step < 0 ? -1 : (place + step) % parts.length)!.focus();
+}
+
 if (Platform.OS === 'web') {
   const sheet = document.createElement('style');
   sheet.textContent = STYLES;
   document.head.append(sheet);
   document.addEventListener('keydown', pressByKey, { capture: true });
+  document.addEventListener('keydown', walkByKey, { capture: true });
 }
