@@ -26,7 +26,8 @@ const STAGES = {
   },
 } as const;
 
-const EQUAL = { flex: 1 };
+// Two of them stand side by side on a phone, with long titles.
+const EQUAL = { flex: 1, paddingHorizontal: Space.sm };
 
 type OpenHandoff = Extract<ChatTransactionState, { kind: 'handoff' }>;
 
