@@ -119,6 +119,12 @@ test.each([
   expect(findMisplaced().filter((fault) => /Oferta|Chatear/.test(fault))).toEqual([]);
 });
 
+test.each(['/listing/new', '/transactions'])('large text finds its room on %s', async (address) => {
+  await act(async () => setWindow(PHONE, 2));
+  await open(address);
+  expect(findMisplaced()).toEqual([]);
+});
+
 if (Platform.OS === 'android') {
   test("the area panel's button stays above the keyboard", async () => {
     await open('/search/results?q=mesa');

@@ -6,7 +6,7 @@ import { Avatar } from '@/ui/controls/Avatar';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
-import { useHover } from '@/ui/device';
+import { useHover, useIsLargeText } from '@/ui/device';
 import type { Translate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, Space, type ColorKey } from '@/ui/tokens';
@@ -31,8 +31,9 @@ export const tradedItem = ({ listing, offer }: HandoffEntry | SaleEntry, transla
 
 export function PersonLine({ person, date }: { person: ProfileRef | null; date?: string }) {
   const name = profileName(person);
+  const isDateBelow = useIsLargeText();
   return (
-    <View style={Layout.row1}>
+    <View style={[Layout.row1, isDateBelow && { flexWrap: 'wrap' }]}>
       <Avatar size={MARK_WIDTH} name={name} avatarUrl={person?.avatar_url} />
       <Text
         rung="caption"

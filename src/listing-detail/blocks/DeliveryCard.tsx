@@ -8,7 +8,7 @@ import { Icon } from '@/ui/controls/Icon';
 import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { SectionHeader } from '@/ui/controls/SectionHeader';
 import { Text } from '@/ui/controls/Text';
-import { useHover } from '@/ui/device';
+import { useHover, useIsLargeText } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, Radius, Space } from '@/ui/tokens';
@@ -69,12 +69,13 @@ export function DeliveryCard({
 }
 
 function Method({ label, value }: { label: string; value: string | null }) {
+  const isValueBelow = useIsLargeText();
   return (
-    <View style={ROW}>
+    <View style={[ROW, isValueBelow && { flexDirection: 'column', gap: Space.hair }]}>
       <Text rung="bodySmall" weight="semibold" color="textSecondary" style={{ flexShrink: 0 }}>
         {label}
       </Text>
-      <Text rung="bodySmallStrong" style={{ flex: 1, textAlign: 'right' }}>
+      <Text rung="bodySmallStrong" style={!isValueBelow && { flex: 1, textAlign: 'right' }}>
         {value}
       </Text>
     </View>

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 
 import { Icon } from '../controls/Icon';
 import { PlainPressable } from '../controls/PlainPressable';
-import { useHover } from '../device';
+import { useHover, useIsLargeText } from '../device';
 import { Sheet } from '../overlays/Sheet';
 import { useTheme } from '../theme';
 import { Control, Layout, MaxFontScale, Radius, rung, Space, Type } from '../tokens';
@@ -92,6 +92,7 @@ export function RowTrigger({
   valueSlot,
 }: TriggerProps & { valueSlot?: ReactNode }) {
   const theme = useTheme();
+  const isValueBelow = useIsLargeText();
   return (
     <PlainPressable
       accessibilityRole="button"
@@ -104,17 +105,24 @@ export function RowTrigger({
         opacity: pressed ? 0.6 : 1,
       })}
     >
-      <Text style={{ ...rung('body', 'semibold'), flexShrink: 1, color: theme.text }}>{label}</Text>
-      {valueSlot ? (
-        <View style={{ flex: 1, alignItems: 'flex-end' }}>{valueSlot}</View>
-      ) : (
-        <Text
-          maxFontSizeMultiplier={MaxFontScale.form}
-          style={{ ...Type.body, flex: 1, textAlign: 'right', color: textColor }}
-        >
-          {text}
+      <View style={isValueBelow ? Layout.textColumn : { ...Layout.row2, flex: 1 }}>
+        <Text style={{ ...rung('body', 'semibold'), flexShrink: 1, color: theme.text }}>
+          {label}
         </Text>
-      )}
+        {valueSlot ? (
+          <View style={!isValueBelow && { flex: 1, alignItems: 'flex-end' }}>{valueSlot}</View>
+        ) : (
+          <Text
+            maxFontSizeMultiplier={MaxFontScale.form}
+            style={[
+              { ...Type.body, color: textColor },
+              !isValueBelow && { flex: 1, textAlign: 'right' },
+            ]}
+          >
+            {text}
+          </Text>
+        )}
+      </View>
       <Icon name="chevron-forward" size="sm" color={theme.textSecondary} />
     </PlainPressable>
   );
