@@ -9,7 +9,8 @@ set search_path = ''
 as $$
 begin
   case p_name
-    when 'rows_a_request'         then return 100;
+    when 'rows_added_at_once'     then return 100;
+    when 'rows_deleted_at_once'   then return 1000;
     when 'saved_drafts'           then return 20;
     when 'draft_rows'             then return 60;
     when 'drafts_a_day'           then return 500;

@@ -31,20 +31,20 @@ begin
 end
 $$;
 
--- The app writes one row at a time. A request with thousands would keep as many listings or people locked,
--- and everybody's offers waiting, until it is done.
-create function private.limit_new_rows() returns trigger
+-- The app adds one row at a time, and takes away a whole history at most. A request with many thousands
+-- would keep as many listings or people locked, and everybody's offers waiting, until it is done.
+create function private.limit_rows() returns trigger
 language plpgsql security definer
 set search_path = ''
 as $$
 declare
-  v_count int := coalesce(nullif(current_setting('brivola.new_rows', true), ''), '0')::int + 1;
+  v_count int := coalesce(nullif(current_setting('brivola.written_rows', true), ''), '0')::int + 1;
 begin
-  if v_count > private.setting('rows_a_request') then
-    raise exception 'invalid_input';
+  if v_count > private.setting(case tg_op when 'INSERT' then 'rows_added_at_once' else 'rows_deleted_at_once' end) then
+    raise exception 'rate_limited';
   end if;
-  perform set_config('brivola.new_rows', v_count::text, true);
-  return new;
+  perform set_config('brivola.written_rows', v_count::text, true);
+  return coalesce(new, old);
 end
 $$;
 
@@ -70,10 +70,10 @@ begin
           when (current_user in ('anon', 'authenticated'))
           execute function private.begin_write();
         -- By its name it comes before the checks that lock something.
-        create trigger begin_row before insert on %1$s
+        create trigger begin_row before insert or delete on %1$s
           for each row
           when (current_user in ('anon', 'authenticated'))
-          execute function private.limit_new_rows()
+          execute function private.limit_rows()
       $trigger$,
       v_table);
   end loop;

@@ -199,7 +199,7 @@ test('every table that people write takes turns with the deletion of accounts', 
   );
 });
 
-test('one request writes a hundred new rows at most', async () => {
+test('one request adds a hundred rows at most, and deletes a thousand', async () => {
   const ana = await market.person('Ana');
   const register = (devices: number) =>
     ana.rows(
@@ -208,5 +208,17 @@ test('one request writes a hundred new rows at most', async () => {
       [ana.id, devices],
     );
   await register(100);
-  await refuses(register(101), 'invalid_input');
+  await refuses(register(101), 'rate_limited');
+
+  await market.sql(
+    `insert into saved_searches (user_id, label, notify)
+     select $1, 'x', false from generate_series(1, 1001)`,
+    [ana.id],
+  );
+  await refuses(ana.rows('delete from saved_searches'), 'rate_limited');
+  await market.sql(
+    'delete from saved_searches where id = (select min(id::text)::uuid from saved_searches)',
+  );
+  await ana.rows('delete from saved_searches');
+  assert.deepEqual(await ana.rows('select id from saved_searches'), []);
 });
