@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './support/discreet-test';
 import { button, field } from './support/locators';
 import { ageMessages, createPerson, newEmail, readMessage } from './support/people';
+import { loseAnswers } from './support/requests';
 
 const INVALID = 'Enlace no válido';
 
@@ -43,16 +44,19 @@ test('a late link, a used one and one in another browser each lead to a new one'
   await elsewhere.close();
 });
 
-test('a link outlives a refused second request, and its form a reload', async ({
+test('a link outlives a lost answer and a failed second request, and its form a reload', async ({
   page,
   preview,
 }) => {
   const { email } = await createPerson(preview);
+  const failure = page.getByText('Algo salió mal');
+  await loseAnswers(page, /auth\/v1\/recover/, { times: 1 });
   await askForRecovery(page, email);
+  await expect(failure).toBeVisible();
   const { link } = await readMessage(preview, email);
   await page.route('**/auth/v1/recover*', (route) => route.abort());
   await askForRecovery(page, email);
-  await expect(page.getByText('Algo salió mal')).toBeVisible();
+  await expect(failure).toBeVisible();
 
   await page.goto(link!);
   await expect(field(page, 'Nueva contraseña')).toBeVisible();

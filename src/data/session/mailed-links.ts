@@ -1,4 +1,4 @@
-import { isAuthError } from '@supabase/supabase-js';
+import { isAuthError, isAuthRetryableFetchError } from '@supabase/supabase-js';
 
 import { authRedirectUrl, supabase } from '@/data/backend';
 
@@ -12,17 +12,29 @@ const redirectFor = (purpose: LinkPurpose) =>
 
 /**
  * Makes a request that mails a link. The client replaces the secret that a link needs with every such
- * request, and drops it when the request fails; the link already mailed gets its secret back then.
+ * request, and drops it when the request fails. The link already mailed gets its secret back then; so
+ * does the one that may have been mailed all the same, when only the answer was lost.
  */
 export async function requestLink<Answer extends { error: unknown }>(
   purpose: LinkPurpose,
   request: (redirectTo: string) => Promise<Answer>,
 ): Promise<Answer> {
-  const storage = supabase.auth['storage'];
-  const key = `${supabase.auth['storageKey']}-code-verifier`;
+  const client = supabase.auth;
+  const storage = client['storage'];
+  const key = `${client['storageKey']}-code-verifier`;
   const former = await storage.getItem(key);
-  const answer = await request(redirectFor(purpose));
-  if (answer.error && former) await storage.setItem(key, former);
+  let latest: string | null = null;
+  client['storage'] = {
+    getItem: (name) => storage.getItem(name),
+    removeItem: (name) => storage.removeItem(name),
+    setItem(name, value) {
+      if (name === key) latest = value;
+      return storage.setItem(name, value);
+    },
+  };
+  const answer = await request(redirectFor(purpose)).finally(() => (client['storage'] = storage));
+  const secret = former ?? (isAuthRetryableFetchError(answer.error) ? latest : null);
+  if (answer.error && secret) await storage.setItem(key, secret);
   return answer;
 }
 
