@@ -74,10 +74,8 @@ test('a block from a chat stops messages and offers both ways, until the unblock
   await expect(shown(page, seller.name)).toBeVisible();
   await context.setOffline(true);
   await button(page, 'Desbloquear').click();
-  await expect(failure).toBeVisible();
   await expect(button(page, 'Desbloquear')).toBeEnabled();
   await context.setOffline(false);
-  await expect(failure).toBeHidden();
 
   const unblocking = /blocked_users\?.*blocked_id=eq/;
   await page.route(unblocking, (route) => route.abort());

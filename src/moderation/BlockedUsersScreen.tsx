@@ -54,7 +54,7 @@ function BlockedUser({ blocked_id, profiles: profile }: BlockedUserRow) {
   const { translate } = useTranslate();
   const unblock = useUnblockUser();
   const oneAtATime = useOneAtATime();
-  const { attempt } = useFailure({ isHidden: true });
+  const { attempt } = useFailure();
   const isStacked = useIsLargeText();
   const name = profileName(profile);
   return (
@@ -76,6 +76,7 @@ function BlockedUser({ blocked_id, profiles: profile }: BlockedUserRow) {
         title={translate('moderation.block.unblock')}
         loading={unblock.isPending}
         style={isStacked && { width: '100%' }}
+        // A failure shows by the row that stays.
         onPress={() => oneAtATime(() => attempt(() => unblock.mutateAsync(blocked_id)))}
       />
     </Card>
