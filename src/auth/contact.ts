@@ -6,7 +6,8 @@ export type Contact = { email: string; phone?: undefined } | { phone: string; em
 export const PHONE_PREFIX = '+52';
 export const PHONE_LENGTH = 10;
 
-const MEXICAN_NUMBER = /^(?:\+?52)?(\d{10})$/;
+// Many address books still have the 1 that mobile numbers once needed after the country's prefix.
+const MEXICAN_NUMBER = /^(?:\+?521?)?(\d{10})$/;
 
 /** The ten digits of a number field; autofill brings the country's prefix along. */
 export function nationalDigits(text: string) {
