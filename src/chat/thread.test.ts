@@ -1,6 +1,7 @@
 import { sql, withLocalBackend } from '@/data/testing/local-backend';
 
 import { act, waitFor } from '@testing-library/react-native';
+import { AppState } from 'react-native';
 
 import { rereadMessages } from '@/data/conversations/messages';
 import { useShareListingToChat } from '@/data/conversations/share-listing';
@@ -248,10 +249,25 @@ test('a message that arrives during a read stays, and the history joins it', asy
   await expectShown(['a', 'b']);
 });
 
+const unread = () =>
+  sql('select from conversations where id = $1 and last_message_at > buyer_last_read_at', chatId);
+
+test('what comes into an open thread is unread until the phone is taken up', async () => {
+  const { expectShown } = await openThread(true);
+  AppState.currentState = 'background';
+  await receive('a');
+  await expectShown(['a']);
+  // Longer than a burst of messages is waited for.
+  await press(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  expect(await unread()).toHaveLength(1);
+
+  AppState.currentState = 'active';
+  jest.mocked(AppState.addEventListener).mock.calls.forEach(([, hear]) => hear('active'));
+  await waitFor(async () => expect(await unread()).toHaveLength(0));
+});
+
 test('what came while the thread was covered shows when it is back, and counts as read', async () => {
   const { thread, expectShown, rerender } = await openThread(true);
-  const unread = () =>
-    sql('select from conversations where id = $1 and last_message_at > buyer_last_read_at', chatId);
   await receive('a');
   await expectShown(['a']);
   await waitFor(async () => expect(await unread()).toHaveLength(0));

@@ -1,5 +1,6 @@
 import { useQueryClient, type QueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { AppState } from 'react-native';
 
 import type { Tables } from '@/data/backend/database.types';
 import { rereadMessages } from '@/data/conversations/messages';
@@ -21,6 +22,8 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
   let readTimer: ReturnType<typeof setTimeout> | undefined;
 
   function markReadSoon() {
+    // Nobody sees what arrives in a hidden tab, or on a phone that was put away.
+    if (AppState.currentState === 'background') return;
     clearConversationUnreadCount(cache, conversationId);
     clearTimeout(readTimer);
     readTimer = setTimeout(() => void markConversationRead(cache, conversationId), READ_DELAY_MS);
@@ -68,7 +71,10 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
     { cancelRefetch: false },
   );
 
+  const returns = AppState.addEventListener('change', markReadSoon);
+
   return () => {
+    returns.remove();
     clearTimeout(readTimer);
     close();
     // What came in the last moment was neither marked read nor counted.
