@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import type { Preview } from '../scripts/preview';
 
 import { threadOf } from './support/chat';
+import { arrangeTrade } from './support/deal-calls';
 import { openDevice, publishAs } from './support/feed-listings';
 import { nextFrames } from './support/gallery';
 import { watchFeeds } from './support/live-feeds';
@@ -201,4 +202,16 @@ test('a page follows the news about what it shows', async ({ page, preview }) =>
   await preview.sql('insert into private.suspensions (user_id) values ($1)', person.id);
   await tell('account_suspended');
   await expect(page.getByText('Todo en orden')).toBeHidden();
+});
+
+test('purchases follow the steps that the seller takes', async ({ page, preview }) => {
+  const trade = await arrangeTrade(preview);
+  await trade.agree();
+  await logIn(page, trade.buyer);
+  const untilListening = watchFeeds(page);
+  await page.goto('/transactions');
+  await untilListening('message-banners');
+  await expect(page.getByText('Acordando la entrega')).toBeVisible();
+  await trade.onHandoff(trade.seller, 'mark_handoff_delivered');
+  await expect(page.getByText('Confirma que recibiste el artículo')).toBeVisible();
 });

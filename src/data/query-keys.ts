@@ -122,6 +122,17 @@ export const transactionKeys = {
   list: (userId: Id, role: 'buyer' | 'seller') => ['transactions', userId, role] as const,
 };
 
+/** Everything but the chats that shows where a deal stands. */
+export const DEAL_VIEWS: QueryKey[] = [
+  handoffKeys.all,
+  offerKeys.all,
+  saleKeys.conversationsAll,
+  transactionKeys.all,
+  myListingKeys.all,
+  profileKeys.activityCountsAll,
+  [PROFILE_OVERVIEW_QUERY_KEY],
+];
+
 /** Everything that lists or counts reviews: a new one may also reveal the one it answers. */
 export const REVIEW_VIEWS: QueryKey[] = [
   reviewKeys.detailAll,

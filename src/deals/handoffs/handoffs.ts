@@ -7,15 +7,11 @@ import type { Tables } from '@/data/backend/database.types';
 import { invalidate } from '@/data/invalidate';
 import {
   chatKeys,
+  DEAL_VIEWS,
   handoffKeys,
-  invalidateProfileOverview,
   listingKeys,
-  myListingKeys,
-  offerKeys,
-  profileKeys,
   reviewKeys,
   saleKeys,
-  transactionKeys,
 } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 import { keepChannel } from '@/notifications/live/keep-channel';
@@ -51,19 +47,13 @@ export function useConversationHandoff(conversationId: Id) {
 /** Everything that shows where a hand-off stands, or the listing that it holds. */
 function invalidateHandoffViews(cache: QueryClient, conversationId?: Id, listingId?: Id) {
   invalidate(cache, [
-    handoffKeys.all,
+    ...DEAL_VIEWS,
     chatKeys.conversationsAll,
-    offerKeys.all,
-    saleKeys.conversationsAll,
-    transactionKeys.all,
-    myListingKeys.all,
-    profileKeys.activityCountsAll,
     ...(conversationId
       ? [chatKeys.conversation(conversationId), chatKeys.messages(conversationId)]
       : []),
     ...(listingId ? [listingKeys.detail(listingId), saleKeys.forListing(listingId)] : []),
   ]);
-  void invalidateProfileOverview(cache);
 }
 
 function useHandoffStep<Answer>(

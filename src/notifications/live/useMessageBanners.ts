@@ -4,7 +4,8 @@ import { useEffect } from 'react';
 import { supabase } from '@/data/backend';
 import type { Database } from '@/data/backend/database.types';
 import { profileName } from '@/data/format';
-import { chatKeys } from '@/data/query-keys';
+import { invalidate } from '@/data/invalidate';
+import { chatKeys, DEAL_VIEWS, listingKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 import Localisation, { type TextKey } from '@/ui/i18n';
 
@@ -62,8 +63,10 @@ function followMessages(cache: QueryClient, userId: string) {
     // The open thread has a feed of its own.
     if (context.activeConversationId === conversationId) return;
     refresh();
+    if (message.sender_id === userId) return;
+    if (message.offer_id || message.handoff_id) invalidate(cache, [...DEAL_VIEWS, listingKeys.all]);
     // An offer is announced by its notification.
-    if (message.sender_id === userId || message.offer_id) return;
+    if (message.offer_id) return;
     if (decideBannerPresentation({ conversationId }, context) === 'suppress') return;
     const banner = await fetchBanner(message);
     // A late answer is not for whoever has the device now.
