@@ -13,14 +13,7 @@ import { IconDisc } from '../../IconDisc';
 
 const DISC_SIZE = 34;
 
-const VALUE_BESIDE = {
-  maxWidth: '45%',
-  flexShrink: 1,
-  textAlign: 'right',
-  // A browser puts the ellipsis of a right-aligned text beyond the line's end.
-  paddingRight: Space.lg,
-  marginRight: -Space.lg,
-} as const;
+const VALUE_BESIDE = { maxWidth: '40%', flexShrink: 1 } as const;
 
 const ROW = {
   ...Layout.row2,
