@@ -13,6 +13,7 @@ import { useTranslate } from '@/ui/i18n';
 import { showToast } from '@/ui/overlays/toasts';
 import { useTheme } from '@/ui/theme';
 import { Control, Radius, Space } from '@/ui/tokens';
+import { useOneAtATime } from '@/ui/useOneAtATime';
 
 const SIZES = {
   sm: {
@@ -52,14 +53,18 @@ export function FollowButton({
   // One change at a time, whichever of the user's buttons began it.
   const changes = { mutationKey: isFollowingKey(ownId, userId) };
   const isPending = useIsMutating(changes) > 0;
+  const oneAtATime = useOneAtATime();
 
   if (userId === ownId) return null;
 
-  async function handlePress(event: GestureResponderEvent) {
+  function handlePress(event: GestureResponderEvent) {
     event.stopPropagation();
     if (ownId === null) return router.push('/(auth)/welcome');
     // Not `disabled`: the press would then reach the row around the button.
-    if (cache.isMutating(changes) > 0) return;
+    if (cache.isMutating(changes) === 0) oneAtATime(change);
+  }
+
+  async function change() {
     try {
       await toggle.mutateAsync(!isFollowed);
     } catch (error) {
