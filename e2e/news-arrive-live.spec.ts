@@ -4,11 +4,13 @@ import type { Preview } from '../scripts/preview';
 
 import { threadOf } from './support/chat';
 import { arrangeTrade } from './support/deal-calls';
+import { Editor } from './support/editor';
 import { openDevice, publishAs } from './support/feed-listings';
 import { nextFrames } from './support/gallery';
 import { watchFeeds } from './support/live-feeds';
 import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
+import { smallPhoto } from './support/selling';
 import { expect, test } from './support/test';
 
 /** A banner's time runs out when the journey calls `endBanner`, however slow the machine is. */
@@ -110,6 +112,15 @@ test('a chat that a banner opened leads back to a half-filled form, which asks n
   await nextFrames(page, 10);
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(title).toHaveValue('Silla');
+
+  const editor = new Editor(page);
+  await editor.open(await smallPhoto());
+  await write('¿Sigues ahí?');
+  await banner(page).filter({ hasText: '¿Sigues ahí?' }).click();
+  await expect(page).toHaveURL(`/chat/${conversationId}`);
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page).toHaveURL('/listing/new');
+  await editor.done();
 });
 
 test.describe('with a finger', () => {
