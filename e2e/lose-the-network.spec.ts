@@ -3,10 +3,11 @@ import type { Page } from '@playwright/test';
 import type { Preview } from '../scripts/preview';
 
 import { storeCovers } from './support/feed-covers';
-import { numberedOffers, publishListings } from './support/feed-listings';
+import { numberedOffers, openDevice, publishAs, publishListings } from './support/feed-listings';
 import { browseFrom, card, heart, lonelyPlace } from './support/feed-page';
 import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
+import { hold } from './support/requests';
 import { expect, test } from './support/test';
 
 const LOAD_ERROR = 'No pudimos cargar esta sección';
@@ -68,6 +69,27 @@ test('photos that failed come when the network is back', async ({ page, preview 
   await page.unrouteAll();
   await page.context().setOffline(false);
   await expect(photo.first()).toHaveJSProperty('complete', true);
+});
+
+test('photos that come after their tab was left for a while are seen', async ({
+  page,
+  preview,
+}) => {
+  const person = await createPerson(preview);
+  const seller = await openDevice(preview.backend, person);
+  const listing = await publishAs(preview.backend, seller, { title: 'Silla de pino' });
+  await storeCovers(preview.backend, [listing]);
+  const release = await hold(page, /media\/.*listing/);
+  await logIn(page, person);
+  const photo = page.getByRole('button', { name: 'Silla de pino' }).locator('img');
+  await photo.waitFor({ state: 'attached' });
+  await button(page, 'Publicar').click();
+  await expect(page).toHaveURL('/listing/new');
+  await page.goBack();
+  await expect(page).toHaveURL('/profile');
+  release();
+  await expect(photo).toHaveJSProperty('complete', true);
+  await expect(photo).toHaveCSS('opacity', '1');
 });
 
 test('a screen whose code is missing says so inside the app, and opens later', async ({ page }) => {

@@ -15,6 +15,8 @@ const BARE_INPUTS = new Set<string>([
   'cachePolicy',
   'recyclingKey',
   'transition',
+  'priority',
+  'draggable',
   'style',
   'accessibilityLabel',
   'onError',
@@ -32,9 +34,11 @@ const FILL = { position: 'absolute', width: '100%', height: '100%', objectFit: '
  */
 export function PhotoView(props: PhotoViewProps) {
   const { source, placeholder, contentFit, transition, style, accessibilityLabel, onError } = props;
+  const { priority, draggable } = props;
   const isBare = contentFit === 'cover' && Object.keys(props).every((key) => BARE_INPUTS.has(key));
   if (!isBare || typeof transition !== 'number') {
-    return <Image {...props} accessibilityLabel={accessibilityLabel ?? ''} />;
+    // Its fade hides for good what arrives after the screen was covered for a while.
+    return <Image {...props} transition={0} accessibilityLabel={accessibilityLabel ?? ''} />;
   }
 
   const fadeIn = transition > 0 && { opacity: 0, transition: `opacity ${transition}ms` };
@@ -47,6 +51,8 @@ export function PhotoView(props: PhotoViewProps) {
         alt={accessibilityLabel ?? ''}
         src={source.uri}
         decoding="async"
+        loading={priority === 'low' ? 'lazy' : undefined}
+        draggable={draggable}
         style={{ ...FILL, ...fadeIn }}
         onLoad={({ currentTarget }) => currentTarget.style.removeProperty('opacity')}
         onError={(event) => {
