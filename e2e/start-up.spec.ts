@@ -80,6 +80,14 @@ test('the splash waits for the serif faces', async ({ page }) => {
   await expect(splash(page)).toHaveCount(0);
 });
 
+test('icons whose font was lost on the way still come', async ({ page }) => {
+  await page.route('**/Icons*.ttf', (route) => route.abort(), { times: 1 });
+  const secondTry = page.waitForResponse('**/Icons*.ttf?*');
+  await page.goto('/');
+  await secondTry;
+  await expect.poll(() => page.evaluate(() => document.fonts.check('16px Icons'))).toBe(true);
+});
+
 test('the app starts although fonts, storage and backend all fail', async ({ page, preview }) => {
   await page.route(/Fraunces/, (route) => route.abort());
   await page.route(`${preview.backend.url}/**`, (route) => route.abort());
