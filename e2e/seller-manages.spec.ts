@@ -1,3 +1,4 @@
+import { tapTwice } from './support/hands';
 import { createPerson, logIn } from './support/people';
 import { loseAnswers } from './support/requests';
 import { logInSeller, openForm, publishThroughForm, SAVE, smallPhoto } from './support/selling';
@@ -17,7 +18,7 @@ test('an edit survives a fresh read of the listing and a lost answer, as does de
   await page.getByRole('dialog').getByText('Laptops').waitFor();
   await page.keyboard.press('Escape');
   await form.addPhotos(await smallPhoto());
-  await form.photos.first().getByRole('button', { name: 'Limpiar' }).click();
+  await tapTwice(form.photos.first().getByRole('button', { name: 'Limpiar' }));
 
   await preview.sql(`update listings set description = 'Desde otro lado' where id = $1`, id);
   await page.clock.setSystemTime(Date.now() + 60_000);

@@ -9,6 +9,7 @@ import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
 import { FieldError } from '@/ui/fields/FieldError';
 import { useTranslate } from '@/ui/i18n';
+import { swallowSecondTap } from '@/ui/overlays/TapShield';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, Radius, Space } from '@/ui/tokens';
 
@@ -69,7 +70,10 @@ export function MeetupPlacesField({ places, onChange, error }: MeetupPlacesField
         <PlaceRow
           key={`${place.placeId}:${place.lat},${place.lng}`}
           place={place}
-          onRemove={() => onChange(places.filter((_, other) => other !== position))}
+          onRemove={() => {
+            swallowSecondTap();
+            onChange(places.filter((_, other) => other !== position));
+          }}
         />
       ))}
       {places.length >= MAX_MEETUP_PLACES ? (

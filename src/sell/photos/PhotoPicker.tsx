@@ -11,6 +11,7 @@ import { Text } from '@/ui/controls/Text';
 import { useIsDesktop } from '@/ui/device';
 import { FieldError } from '@/ui/fields/FieldError';
 import { useTranslate, type TextKey } from '@/ui/i18n';
+import { swallowSecondTap } from '@/ui/overlays/TapShield';
 import { Layout, Space } from '@/ui/tokens';
 
 import { FORM_WIDTH } from '../form/column';
@@ -53,11 +54,17 @@ export function PhotoPicker({
   const editing = editingIndex === undefined ? undefined : drafts[editingIndex];
   const without = (photo: LocalImage) => photos.filter((other) => other !== photo);
 
+  /** Other photos move under the finger. */
+  function rearrange(changed: LocalImage[]) {
+    swallowSecondTap();
+    onChange(changed);
+  }
+
   function remove(photo: LocalImage) {
     const draft = edits.get(photo.uri);
     if (draft) releaseMediaDraft(draft, releaseImageUri);
     setEdits(new Map([...edits].filter(([uri]) => uri !== photo.uri)));
-    onChange(without(photo));
+    rearrange(without(photo));
   }
 
   function saveEdits(results: EditorResult[]) {
@@ -106,7 +113,7 @@ export function PhotoPicker({
                   uploadStatus={uploadStatus?.[photo.uri]}
                   onEdit={() => setEditingIndex(index)}
                   onRemove={() => remove(photo)}
-                  onMakeCover={index > 0 ? () => onChange([photo, ...without(photo)]) : undefined}
+                  onMakeCover={index > 0 ? () => rearrange([photo, ...without(photo)]) : undefined}
                 />
               )}
             </View>
