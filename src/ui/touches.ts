@@ -18,12 +18,13 @@ export const LEAVE_FOCUS =
 
 export type Point = { x: number; y: number };
 
-let lastPress: Point | undefined;
+let lastPress: (Point & { at: number }) | undefined;
 
 /** Every press of the kit tells where it comes down; one by a key has no place. */
 export function notePress({ nativeEvent }: GestureResponderEvent) {
   const { pageX: x, pageY: y } = nativeEvent;
-  lastPress = x === undefined ? undefined : { x, y };
+  lastPress = x === undefined ? undefined : { x, y, at: Date.now() };
 }
 
-export const lastPressedPoint = () => lastPress;
+/** Where, and at what time. */
+export const latestPress = () => lastPress;

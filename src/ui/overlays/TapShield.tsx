@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 
-import { lastPressedPoint, LEAVE_FOCUS, type Point } from '../touches';
+import { latestPress, LEAVE_FOCUS, type Point } from '../touches';
 
 // The slowest double taps that people make.
 const SECOND_TAP_MS = 450;
@@ -9,17 +9,26 @@ const SECOND_TAP_MS = 450;
 /** As far as a finger strays between its taps; what lies beyond is meant. */
 const REACH = 40;
 
-const shields = new Set<(point: Point) => void>();
+type Rest = Point & { ms: number };
+
+const shields = new Set<(rest: Rest) => void>();
+
+const rest = (ms: number) => {
+  const press = latestPress();
+  if (press && ms > 0) for (const raise of shields) raise({ x: press.x, y: press.y, ms });
+};
 
 /** What has moved under the finger doesn't get the second half of a double tap. */
-export function swallowSecondTap() {
-  const point = lastPressedPoint();
-  if (point) for (const raise of shields) raise({ ...point });
+export const swallowSecondTap = () => rest(SECOND_TAP_MS);
+
+/** Nor does a screen that it opened, which may be scrolled from the same place soon afterwards. */
+export function useSecondTapSwallowed() {
+  useEffect(() => rest((latestPress()?.at ?? 0) + SECOND_TAP_MS - Date.now()), []);
 }
 
 /** Takes the taps of that moment and place. One lies above the screens, and one in every window. */
 export function TapShield() {
-  const [raised, setRaised] = useState<Point>();
+  const [raised, setRaised] = useState<Rest>();
 
   useEffect(() => {
     shields.add(setRaised);
@@ -28,7 +37,7 @@ export function TapShield() {
 
   useEffect(() => {
     if (!raised) return;
-    const timer = setTimeout(() => setRaised(undefined), SECOND_TAP_MS);
+    const timer = setTimeout(() => setRaised(undefined), raised.ms);
     return () => clearTimeout(timer);
   }, [raised]);
 

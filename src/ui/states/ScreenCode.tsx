@@ -6,6 +6,7 @@ import Animated, { FadeIn } from 'react-native-reanimated';
 import { BackButton } from '../controls/HeaderButtons';
 import { Loader } from '../controls/Loader';
 import { useScreenStyle } from '../device';
+import { useSecondTapSwallowed } from '../overlays/TapShield';
 import { Layout, Motion, Space } from '../tokens';
 import { LoadErrorState } from './LoadErrorState';
 
@@ -33,6 +34,7 @@ function ScreenCode({ name, needsBack, children }: ScreenCodeProps) {
   const screenStyle = useScreenStyle();
   const [loading, setLoading] = useState(() => load(name));
   const [hasFailed, setHasFailed] = useState(false);
+  useSecondTapSwallowed();
 
   useEffect(() => {
     loading?.then(
