@@ -64,8 +64,11 @@ test.describe('in a wide, low window', () => {
     await expect(last).not.toBeInViewport();
     await page.keyboard.press('End');
     await expect(last).toBeInViewport();
-    await page.keyboard.press('Home');
-    await expect(last).not.toBeInViewport();
+    // The browser drops a key that comes just as the page arrives.
+    await expect(async () => {
+      await page.keyboard.press('Home');
+      await expect(last).not.toBeInViewport({ timeout: 1000 });
+    }).toPass();
     await page.mouse.move(20, 300);
     await page.mouse.wheel(0, 3000);
     await expect(last).toBeInViewport();
