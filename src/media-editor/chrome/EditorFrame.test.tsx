@@ -1,10 +1,11 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Modal } from 'react-native';
+
+import { PlatformWindow } from '@/ui/overlays/PlatformWindow';
 
 import { EditorFrame } from './EditorFrame';
 import { EditorTextSheet } from './EditorTextSheet';
 
-const goBack = () => act(() => screen.UNSAFE_getByType(Modal).props.onRequestClose());
+const goBack = () => act(() => screen.UNSAFE_getByType(PlatformWindow).props.onRequestClose());
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
