@@ -63,11 +63,14 @@ export function formatPrice(pesos: number, language: Language): string {
 }
 
 /**
- * An amount as typed or pasted, without its signs. A field's `maxLength` would cut "$10,000,000"
- * before they are dropped.
+ * The whole pesos of an amount as typed or pasted, without its signs. A field's `maxLength` would cut
+ * "$10,000,000" before they are dropped.
  */
 export const digitsOf = (text: string, maxDigits = Infinity) =>
-  text.replace(/\D/g, '').slice(0, maxDigits);
+  text
+    .replace(/[.,]\d\d(?=\D*$)/, '')
+    .replace(/\D/g, '')
+    .slice(0, maxDigits);
 
 export const formatCount = (count: number, language: Language) =>
   countFormatter(language).format(count);
