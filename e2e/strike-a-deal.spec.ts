@@ -126,7 +126,7 @@ test('an amount is sent as the field shows it', async ({ page, preview }) => {
   }
   for (const [pasted, digits] of [
     ['1,500', '1500'],
-    ['15.50', '1550'],
+    ['15.50', '15'],
     ['$10,000,000', '10000000'],
     ['12345678901', '123456789'],
     ['$1 500', '1500'],

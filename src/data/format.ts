@@ -68,7 +68,7 @@ export function formatPrice(pesos: number, language: Language): string {
  */
 export const digitsOf = (text: string, maxDigits = Infinity) =>
   text
-    .replace(/[.,]\d\d(?=\D*$)/, '')
+    .replace(/\.\d\d(?=\D*$)/, '')
     .replace(/\D/g, '')
     .slice(0, maxDigits);
 

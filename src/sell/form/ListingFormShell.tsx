@@ -62,7 +62,8 @@ export function ListingFormShell({ ref, locked, bar, children }: ListingFormShel
 
   useEffect(() => {
     if (shownCount === Infinity) return;
-    const timer = setTimeout(() => setShownCount(shownCount + 1), NEXT_ROW_MS);
+    // A request to scroll shows all of them at once, also when it comes beside this.
+    const timer = setTimeout(() => setShownCount((count) => count + 1), NEXT_ROW_MS);
     return () => clearTimeout(timer);
   }, [shownCount]);
 
