@@ -10,6 +10,7 @@ import { handleFunctions } from './functions';
 import { json, LOCAL_JWT_SECRET, notSupported, roleToken } from './http';
 import type { Backend, Handler } from './http';
 import { handleInbox } from './inbox';
+import { withTravel } from './late';
 import { tryLock } from './lock';
 import { startRealtime } from './realtime';
 import { handleRest } from './rest';
@@ -118,7 +119,7 @@ async function answer(incoming: IncomingMessage, outgoing: ServerResponse, backe
     signal: gone.signal,
     ...(hasBody && { body: Readable.toWeb(incoming) as BodyInit, duplex: 'half' }),
   });
-  return dispatch(request, backend);
+  return withTravel(dispatch)(request, backend);
 }
 
 async function dispatch(request: Request, backend: Backend): Promise<Response> {

@@ -25,7 +25,7 @@ import { useTransactions } from './transactions/transactions';
 
 jest.mock('expo-router', () => ({
   ...jest.requireActual('expo-router'),
-  useNavigation: () => ({ isFocused: () => true }),
+  useNavigation: () => ({ isFocused: () => true, addListener: () => () => {} }),
 }));
 
 const backend = withLocalBackend();

@@ -1,5 +1,5 @@
 import { useNavigation, useRouter, type Href } from 'expo-router';
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 /** Goes back, or to `fallback` on a screen that was opened directly. */
 export function useGoBack(fallback: Href = '/') {
@@ -11,22 +11,27 @@ export function useGoBack(fallback: Href = '/') {
 }
 
 /**
- * For what follows an answer: `whileShown(goBack)` acts only if this screen is still the one shown,
- * and tells whether it did.
+ * For what follows an answer: `whileShown(goBack)` acts only if this screen has been the one shown
+ * ever since the tap, and tells whether it did.
  */
 export function useWhileShown() {
   const navigation = useNavigation();
   const isMounted = useRef(false);
+  const latestVisit = useRef(0);
+  // What a tap hands over belongs to the visit in which it was drawn.
+  const [visit, setVisit] = useState(0);
 
   useEffect(() => {
     isMounted.current = true;
+    const stop = navigation.addListener('blur', () => setVisit((latestVisit.current += 1)));
     return () => {
       isMounted.current = false;
+      stop();
     };
-  }, []);
+  }, [navigation]);
 
   return (act: () => void) => {
-    const isShown = isMounted.current && navigation.isFocused();
+    const isShown = isMounted.current && navigation.isFocused() && visit === latestVisit.current;
     if (isShown) act();
     return isShown;
   };

@@ -37,13 +37,9 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
       const embeds = { listing_offers: null, listing_review: null, shared_listing: null };
       appendMessage(cache, { ...row, ...embeds });
     }
-    if (row.offer_id || row.review_id) {
-      invalidate(cache, [
-        offerKeys.acceptedAll,
-        offerKeys.all,
-        chatKeys.conversation(conversationId),
-      ]);
-    }
+    // Nothing tells here that the listing was held, freed or sold in another chat.
+    invalidate(cache, [chatKeys.conversation(conversationId)]);
+    if (row.offer_id || row.review_id) invalidate(cache, [offerKeys.acceptedAll, offerKeys.all]);
     if (row.review_id) invalidate(cache, REVIEW_VIEWS);
     if (row.sender_id !== userId) markReadSoon();
   }
