@@ -1,16 +1,17 @@
 import { defineConfig } from '@playwright/test';
 
 import { CHROMIUM_OPTIONS, chromiumPath } from './scripts/chromium';
+import { patience, sideBySide } from './scripts/machine';
 
 export default defineConfig({
   testDir: 'e2e',
   outputDir: '.local/journeys',
-  workers: 4,
+  workers: sideBySide(4, 2),
   fullyParallel: false,
   // `npm test` names the journeys that needed their second try.
   retries: process.env.CI ? 1 : 0,
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  timeout: patience(180_000),
+  expect: { timeout: patience(10_000) },
   reporter: 'list',
   use: {
     launchOptions: { executablePath: chromiumPath(), args: CHROMIUM_OPTIONS },

@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
 
+import { patience } from '../scripts/machine';
+
 import { controlConnection, threadOf } from './support/chat';
 import { arrangeTrade, type Party } from './support/deal-calls';
 import { logIn } from './support/people';
@@ -41,7 +43,7 @@ test('200 messages end as one list, through drops and comings and goings', async
   browser,
   preview,
 }) => {
-  test.setTimeout(300_000);
+  test.setTimeout(patience(300_000));
   const { buyer, seller, conversationId } = await arrangeTrade(preview);
   const ana = await sitDown(page, buyer, 'A');
   const beto = await sitDown(await browser.newPage(), seller, 'B');

@@ -7,8 +7,6 @@ import { hold } from './support/requests';
 import { openForm } from './support/selling';
 import { expect, test } from './support/test';
 
-test.describe.configure({ timeout: 180_000 });
-
 const UPRIGHT = 'red green blue yellow';
 const quarters = (width = 400, height = 300) => fileOf(drawing(width, height, QUARTERS));
 

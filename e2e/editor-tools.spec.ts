@@ -4,8 +4,6 @@ import { difference, drawing, fileOf, look, QUARTERS } from './support/photo-fil
 import { openForm } from './support/selling';
 import { expect, test } from './support/test';
 
-test.describe.configure({ timeout: 180_000 });
-
 const quarters = () => fileOf(drawing(1200, 900, QUARTERS));
 const black = () => fileOf(drawing(1200, 900, '<path d="M0 0h100v100H0z"/>'));
 

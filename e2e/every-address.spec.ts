@@ -1,5 +1,6 @@
 import { DEMO_USERS } from '../local-backend/demo/users';
 import type { Preview } from '../scripts/preview';
+import { patience } from '../scripts/machine';
 
 import { inspectorOf } from './support/page-faults';
 import { logIn } from './support/people';
@@ -52,7 +53,7 @@ const VISITS: { role?: DemoRole; routes: string[]; widths: [number, number] }[] 
   },
 ];
 
-test.describe.configure({ mode: 'parallel', timeout: 400_000 });
+test.describe.configure({ mode: 'parallel', timeout: patience(400_000) });
 
 for (const { role, routes, widths } of VISITS) {
   test(`a ${role ?? 'guest'} opens ${routes.length} addresses, the first ${routes[0]}`, async ({

@@ -6,8 +6,6 @@ import { button } from './support/locators';
 import { look } from './support/photo-files';
 import { publishPhotos, saveImage, Viewer } from './support/viewer';
 
-test.describe.configure({ timeout: 120_000 });
-
 const COLORS = ['#f00', '#0f0', '#00f'];
 
 test.describe('with fingers', () => {

@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
 
+import { patience } from '../scripts/machine';
+
 import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { ROUTES } from './support/routes';
@@ -14,7 +16,7 @@ const ADDRESSES = ROUTES.filter((route) => route !== '/not-found').map((route) =
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
 test('for somebody new, every address opens a screen with a way on', async ({ page, preview }) => {
-  test.setTimeout(600_000);
+  test.setTimeout(patience(600_000));
   const errors: string[] = [];
   page.on('pageerror', ({ message }) => errors.push(`${page.url()}: ${message}`));
   await logIn(page, await createPerson(preview));

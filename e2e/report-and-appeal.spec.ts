@@ -32,8 +32,6 @@ const test = withTwoBrowsers.extend<{ desk: Page; bystander: Page }>({
   },
 });
 
-test.describe.configure({ timeout: 120_000 });
-
 const UNREADABLE = /Este anuncio ya no está disponible|No pudimos cargar esta sección/;
 
 async function expectOn(page: Page, address: string, ...texts: (string | RegExp)[]) {

@@ -6,8 +6,6 @@ const PHONES = 101;
 const TABLETS = 102;
 const LAPTOPS = 201;
 
-test.setTimeout(120_000);
-
 test('the AI writes beside the seller, never over them', async ({ page, preview, ai }) => {
   const fetched: string[] = [];
   page.on('request', (request) => fetched.push(request.url()));

@@ -4,8 +4,6 @@ import { loseAnswers } from './support/requests';
 import { logInSeller, openForm, publishThroughForm, SAVE, smallPhoto } from './support/selling';
 import { expect, test } from './support/test';
 
-test.setTimeout(120_000);
-
 test('an edit survives a fresh read of the listing and a lost answer, as does deleting', async ({
   page,
   preview,

@@ -12,8 +12,6 @@ import {
 } from './support/selling';
 import { expect, test } from './support/test';
 
-test.setTimeout(120_000);
-
 const NO_ANSWER = 'Revisa tu conexión e inténtalo de nuevo.';
 const NO_UPLOAD = 'No se pudieron subir las fotos. Inténtalo de nuevo.';
 

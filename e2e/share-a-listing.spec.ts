@@ -2,6 +2,8 @@ import type { Page } from '@playwright/test';
 import type { CanvasKit } from 'canvaskit-wasm';
 import sharp from 'sharp';
 
+import { patience } from '../scripts/machine';
+
 import { arrangeTrade, createParty } from './support/deal-calls';
 import { expect, test } from './support/discreet-test';
 import { button } from './support/locators';
@@ -9,8 +11,6 @@ import { logIn } from './support/people';
 import { look } from './support/photo-files';
 import { scanCode } from './support/scan-code';
 import { publishPhotos, saveImage, Viewer } from './support/viewer';
-
-test.describe.configure({ timeout: 120_000 });
 
 const status = (page: Page) => page.getByTestId('share-status');
 const card = (page: Page) => page.getByAltText('Vista previa de la tarjeta');
@@ -142,7 +142,7 @@ test('twenty cards and twenty saved photos leave the memory where it was', async
   page,
   preview,
 }) => {
-  test.setTimeout(400_000);
+  test.setTimeout(patience(400_000));
   await page.addInitScript(() => {
     const held = new Set<string>();
     const { createObjectURL, revokeObjectURL } = URL;

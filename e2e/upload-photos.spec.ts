@@ -4,8 +4,6 @@ import { Editor } from './support/editor';
 import { logInSeller, openForm, photoUrl } from './support/selling';
 import { expect, test } from './support/test';
 
-test.setTimeout(180_000);
-
 const plain = (width: number, height: number, background: string) =>
   sharp({ create: { width, height, channels: 4, background } });
 

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { MOST_REPEATED, watchScripts, weigh } from '../scripts/loaded-code';
 import type { Preview } from '../scripts/preview';
+import { patience } from '../scripts/machine';
 
 import { threadOf } from './support/chat';
 import {
@@ -64,7 +65,7 @@ test('two strangers sign up, and one sells the other a phone', async ({
   otherPage: seller,
   preview,
 }) => {
-  test.setTimeout(300_000);
+  test.setTimeout(patience(300_000));
   const word = newWord();
   const title = `Teléfono ${word}`;
   const listing = new RegExp(`^${title}`);

@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process';
 import fs from 'node:fs';
 
 import { chromiumPath } from './chromium';
+import { sideBySide } from './machine';
 import { fail } from './processes';
 
 type Result = { name: string; passed: number; failed: number; output: string; seconds: number };
@@ -57,12 +58,6 @@ function backendTests() {
   );
 }
 
-async function inOrder(...steps: Step[]) {
-  const results: Result[] = [];
-  for (const step of steps) results.push(await run(step));
-  return results;
-}
-
 async function test() {
   chromiumPath();
   // Links between screens only compile once the list of routes is written.
@@ -70,18 +65,25 @@ async function test() {
     name: 'routes',
     command: ['npm', 'run', '-s', 'routes'],
   });
-  const lanes = await Promise.all([
-    inOrder(
+  const lanes: Step[][] = [
+    [
       { name: 'types', command: ['npx', 'tsc', '--noEmit'] },
       { name: 'types of the database', command: ['npm', 'run', '-s', 'types', '--', '--check'] },
       { name: 'lint', command: ['npx', 'eslint', '.', '--max-warnings=0'] },
       { name: 'format', command: ['npx', 'prettier', '--check', '.', '--log-level', 'warn'] },
-      { name: 'unit and component tests', command: ['npx', 'jest', '--maxWorkers=3'], count: jest },
-    ),
-    inOrder(
+      {
+        name: 'unit and component tests',
+        command: ['npx', 'jest', `--maxWorkers=${sideBySide(3, 2)}`],
+        count: jest,
+      },
+    ],
+    [
       {
         name: 'backend tests',
-        command: ['node', '--import', 'tsx', '--test', '--test-concurrency=2', ...backendTests()],
+        command: [
+          ...['node', '--import', 'tsx', '--test', `--test-concurrency=${sideBySide(2, 2)}`],
+          ...backendTests(),
+        ],
         count: nodeTests,
       },
       {
@@ -89,16 +91,22 @@ async function test() {
         command: ['npx', 'jest', '--preset', 'jest-expo/ios', 'src/shell/every-screen'],
         count: jest,
       },
-    ),
-    inOrder(
+    ],
+    [
       { name: 'web build', command: ['npx', 'tsx', 'scripts/build.ts', 'web'] },
       { name: 'journeys', command: ['npx', 'playwright', 'test'], count: journeys },
       { name: 'Android build', command: ['npx', 'tsx', 'scripts/build.ts', 'android'] },
       { name: 'iOS build', command: ['npx', 'tsx', 'scripts/build.ts', 'ios'] },
       { name: 'first load', command: ['npx', 'tsx', 'scripts/size.ts'] },
-    ),
-  ]);
-  const results = [routes, ...lanes.flat()];
+    ],
+  ];
+  const results = [routes];
+  async function runLanes() {
+    for (let lane = lanes.pop(); lane; lane = lanes.pop()) {
+      for (const step of lane) results.push(await run(step));
+    }
+  }
+  await Promise.all(Array.from({ length: sideBySide(lanes.length) }, runLanes));
   console.log(results.find(({ name }) => name === 'first load')?.output.trim());
   const sum = (key: 'passed' | 'failed') =>
     results.reduce((total, result) => total + result[key], 0);

@@ -24,4 +24,4 @@ test('the React compiler takes every component and hook', () => {
   }
   expect(outcomes.filter((outcome) => outcome.startsWith('Left out'))).toEqual([]);
   expect(outcomes).toEqual(expect.arrayContaining(['ListingCard', 'ListingGrid']));
-}, 300_000);
+});

@@ -1,5 +1,9 @@
 import 'react-native-gesture-handler/jestSetup';
 
+import { patience } from '../scripts/machine';
+
+jest.setTimeout(patience(180_000));
+
 require('react-native-reanimated').setUpTests();
 
 // Node 20 has none, and the backend client looks for it.

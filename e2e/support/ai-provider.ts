@@ -3,6 +3,7 @@ import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
 import { startPreview } from '../../scripts/preview';
+import { patience } from '../../scripts/machine';
 
 import { expect, test as base } from './test';
 
@@ -61,6 +62,6 @@ export const test = base.extend<object, { ai: Awaited<ReturnType<typeof startPro
       await provide(preview);
       await preview.stop();
     },
-    { scope: 'worker', timeout: 600_000 },
+    { scope: 'worker', timeout: patience(600_000) },
   ],
 });

@@ -1,6 +1,7 @@
 import { test as base } from '@playwright/test';
 
 import { startPreview, type Preview } from '../../scripts/preview';
+import { patience } from '../../scripts/machine';
 
 import { writeAsHandsDo } from './press-first';
 
@@ -15,7 +16,7 @@ export const test = base.extend<object, Workers>({
       await provide(preview);
       await preview.stop();
     },
-    { scope: 'worker', timeout: 600_000 },
+    { scope: 'worker', timeout: patience(600_000) },
   ],
   hands: [
     async ({ browser }, provide) => {

@@ -34,7 +34,6 @@ jest.mock('@/data/location/device-location', () => ({
   detectLocationOrDefault: () => new Promise(() => {}),
 }));
 jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
-jest.setTimeout(180_000);
 
 const backend = withLocalBackend();
 const HOME_FEED = /recommend_home_listings/;
@@ -45,7 +44,7 @@ let all: string[] = [];
 beforeAll(async () => {
   const listings = await publishListings(backend.current, numberedOffers(420));
   all = listings.map(({ id }) => id).reverse();
-}, 600_000);
+});
 
 beforeEach(async () => {
   await signInAsNewPerson(backend.current);

@@ -28,7 +28,6 @@ jest.mock('@/drawing/decode-image', () => ({
 }));
 jest.mock('@/drawing/fonts', () => ({ SANS_FAMILY: 'Inter', loadFonts: jest.fn() }));
 jest.mock('@/data/media/image-uri', () => ({ releaseImageUri: jest.fn() }));
-jest.setTimeout(60_000);
 
 const size = { width: 80, height: 60 };
 const SLOWLY = { timeout: 30_000 };

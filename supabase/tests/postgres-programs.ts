@@ -37,7 +37,10 @@ function unpack() {
     readFileSync(join(root, 'native/pg-symlinks.json'), 'utf8'),
   );
   for (const { source, target } of links) {
-    symlinkSync(relative(dirname(target), source), join(copy, target));
+    const link = join(copy, target);
+    // The package's install script, where it ran, has made them already.
+    rmSync(link, { force: true });
+    symlinkSync(relative(dirname(target), source), link);
   }
   return join(copy, 'native/bin');
 }

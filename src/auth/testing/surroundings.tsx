@@ -48,7 +48,6 @@ export const answer = (call: Call, error: object | null = null, data: object = {
   jest.spyOn(supabase.auth, call as 'signOut').mockResolvedValue({ data, error } as never);
 
 // The first drawing compiles half the platform.
-jest.setTimeout(60_000);
 
 beforeEach(() => {
   jest.clearAllMocks();

@@ -5,7 +5,6 @@ import { connectTo } from './network';
 
 jest.mock('@/data/media/render-photo', () => jest.requireActual('./phone'));
 jest.mock('@/data/backend/session-storage', () => ({ sessionStorage: undefined }));
-jest.setTimeout(90_000);
 
 type Address = { url: string; anonKey: string; serviceRoleKey: string };
 
@@ -41,7 +40,7 @@ export function withLocalBackend(environment = (): object => ({})): { current: A
       queries: { ...queries, gcTime: Infinity, retryDelay: 0 },
       mutations: { ...mutations, gcTime: Infinity },
     });
-  }, 180_000);
+  });
 
   afterAll(async () => {
     const { supabase } = await import('@/data/backend');

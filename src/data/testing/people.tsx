@@ -7,8 +7,10 @@ import { supabase } from '@/data/backend';
 import { queryClient } from '@/data/query-client';
 import { AuthProvider, useAuth } from '@/data/session';
 
+import { patience } from '../../../scripts/machine';
+
 notifyManager.setNotifyFunction((notify) => act(notify));
-configure({ asyncUtilTimeout: 30_000 });
+configure({ asyncUtilTimeout: patience(30_000) });
 
 type Backend = { url: string; serviceRoleKey: string };
 

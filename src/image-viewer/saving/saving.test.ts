@@ -42,7 +42,6 @@ jest.mock('expo-media-library', () => ({
   Asset: { create: jest.fn() },
 }));
 jest.mock('expo-sharing', () => ({ isAvailableAsync: jest.fn(), shareAsync: jest.fn() }));
-jest.setTimeout(60_000);
 
 const PHOTO: ViewerImage = { id: '7', uri: 'https://media.test/fresh', filename: 'brivola-7.png' };
 const EXPIRED = { ...PHOTO, uri: 'https://media.test/expired' };

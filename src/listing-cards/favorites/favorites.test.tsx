@@ -28,7 +28,6 @@ jest.mock('@/data/backend/session-storage', () => ({ sessionStorage: undefined }
 jest.mock('@/data/location/device-location', () => ({
   detectLocationOrDefault: () => new Promise(() => {}),
 }));
-jest.setTimeout(120_000);
 
 const backend = withLocalBackend();
 const WRITE = /listing_favorites\?(select=listing_id$|user_id=.*select=listing_id$)/;
