@@ -17,6 +17,9 @@ test('a guest is asked to sign in first', async ({ page }) => {
   await page.goto('/');
   await camera(page).click();
   await expect(page).toHaveURL('/welcome');
+  // The camera lies within the pill, which has not been pressed as well.
+  await page.goBack();
+  await expect(page).toHaveURL('/');
 });
 
 test('a photo is shown while it is searched, also after a refusal, and leads to its results', async ({

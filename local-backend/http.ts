@@ -49,14 +49,17 @@ export function signToken(claims: Claims, secret: string): string {
 }
 
 /** The claims of a token, or why it doesn't count. */
-export function readToken(token: string, secret: string): Claims | 'invalid' | 'expired' {
+export function readToken(
+  token: string,
+  secret: string,
+): Claims | 'invalid' | 'expired' | 'foreign role' {
   const [header, payload, given, ...rest] = token.split('.');
   if (!header || !payload || !given || rest.length > 0) return 'invalid';
   const expected = signature(`${header}.${payload}`, secret);
   const actual = Buffer.from(given, 'base64url');
   if (actual.length !== expected.length || !timingSafeEqual(actual, expected)) return 'invalid';
   const claims = JSON.parse(Buffer.from(payload, 'base64url').toString()) as Claims;
-  if (!ROLES.includes(claims.role)) return 'invalid';
+  if (!ROLES.includes(claims.role)) return 'foreign role';
   if (claims.exp !== undefined && claims.exp <= Date.now() / 1000) return 'expired';
   return claims;
 }

@@ -30,7 +30,7 @@ test('a preview serves the app on its own backend and leaves nothing behind', as
     ['buyer', 'seller', 'moderator'],
   );
 
-  const page = await (await fetch(`${app}/listing/123`)).text();
+  const page = await (await fetch(`${app}/listing/%00`)).text();
   const scripts = await Promise.all(
     [...page.matchAll(/<script src="([^"]+)"/g)].map(async ([, path]) =>
       (await fetch(app + path)).text(),

@@ -73,7 +73,7 @@ async function test() {
       { name: 'format', command: ['npx', 'prettier', '--check', '.', '--log-level', 'warn'] },
       {
         name: 'unit and component tests',
-        command: ['npx', 'jest', `--maxWorkers=${sideBySide(3, 2)}`],
+        command: ['npx', 'jest', `--maxWorkers=${sideBySide(3)}`],
         count: jest,
       },
     ],
@@ -81,7 +81,7 @@ async function test() {
       {
         name: 'backend tests',
         command: [
-          ...['node', '--import', 'tsx', '--test', `--test-concurrency=${sideBySide(2, 2)}`],
+          ...['node', '--import', 'tsx', '--test', `--test-concurrency=${sideBySide(2)}`],
           ...backendTests(),
         ],
         count: nodeTests,
@@ -106,7 +106,7 @@ async function test() {
       for (const step of lane) results.push(await run(step));
     }
   }
-  await Promise.all(Array.from({ length: sideBySide(lanes.length) }, runLanes));
+  await Promise.all(Array.from({ length: sideBySide(lanes.length, 2) }, runLanes));
   console.log(results.find(({ name }) => name === 'first load')?.output.trim());
   const sum = (key: 'passed' | 'failed') =>
     results.reduce((total, result) => total + result[key], 0);

@@ -36,12 +36,21 @@ export async function serveWeb(
     return body;
   }
 
+  /** An address that can't be a file's, such as one with a zero byte, is a page's. */
+  function findFile(pathname: string) {
+    try {
+      const wanted = path.join(folder, path.normalize(decodeURIComponent(pathname)));
+      return fs.statSync(wanted).isFile() ? wanted : undefined;
+    } catch {
+      return undefined;
+    }
+  }
+
   const server = http.createServer((request, response) => {
-    const { pathname } = new URL(request.url ?? '/', 'http://localhost');
-    const wanted = path.join(folder, path.normalize(decodeURIComponent(pathname)));
-    const found = fs.statSync(wanted, { throwIfNoEntry: false })?.isFile();
+    const pathname = request.url!.replace(/[?#].*/, '');
+    const found = findFile(pathname);
     if (!found && path.extname(pathname)) return void response.writeHead(404).end();
-    const file = found ? wanted : path.join(folder, 'index.html');
+    const file = found ?? path.join(folder, 'index.html');
     response.writeHead(200, {
       'content-type': TYPES[path.extname(file)] ?? 'application/octet-stream',
       'cache-control': pathname.startsWith('/_expo/') ? 'max-age=31536000, immutable' : 'no-cache',

@@ -31,10 +31,10 @@ async function createAccount<Fields extends object>(
   fields: Fields,
   isConfirmed = true,
 ) {
-  const confirmed = { email_confirm: isConfirmed, phone_confirm: isConfirmed };
+  const contact = 'phone' in fields ? 'phone_confirm' : 'email_confirm';
   const user: { id: string } = await askAsAdmin(preview, 'admin/users', {
     ...fields,
-    ...confirmed,
+    [contact]: isConfirmed,
   });
   return { ...user, ...fields };
 }

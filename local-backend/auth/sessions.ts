@@ -127,7 +127,7 @@ export async function readCaller(
     throw new AuthError(401, 'no_authorization', 'This endpoint requires a valid Bearer token');
   }
   const claims = readToken(token, backend.jwtSecret);
-  if (claims === 'invalid' || claims === 'expired') {
+  if (typeof claims === 'string') {
     const reason = claims === 'expired' ? 'token is expired' : 'signature is invalid';
     throw new AuthError(
       403,

@@ -24,6 +24,9 @@ function readCaller(request: Request, backend: Backend): Claims | Response {
   if (!token) return json({ message: 'No API key found in request' }, 401);
   const claims = readToken(token, backend.jwtSecret);
   if (typeof claims === 'object') return claims;
+  if (claims === 'foreign role') {
+    return json({ code: '42501', details: null, hint: null, message: 'permission denied' }, 403);
+  }
   const [code, message] =
     claims === 'expired'
       ? ['PGRST303', 'JWT expired']

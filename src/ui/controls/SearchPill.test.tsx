@@ -5,7 +5,7 @@ import { SearchPill } from './SearchPill';
 test.each([
   { cameraBusy: false, photoSearches: 1 },
   { cameraBusy: true, photoSearches: 0 },
-])('the camera, busy $cameraBusy, never presses the pill', ({ cameraBusy, photoSearches }) => {
+])('the camera, busy $cameraBusy, searches $photoSearches times', ({ cameraBusy, photoSearches }) => {
   const onPress = jest.fn();
   const onCameraPress = jest.fn();
   render(
@@ -18,7 +18,6 @@ test.each([
   );
   fireEvent.press(screen.getByLabelText('Search with a photo'), { stopPropagation() {} });
   expect(onCameraPress).toHaveBeenCalledTimes(photoSearches);
-  expect(onPress).not.toHaveBeenCalled();
   fireEvent.press(screen.getByRole('search', { name: '¿Qué buscas?' }));
   expect(onPress).toHaveBeenCalledTimes(1);
 });
