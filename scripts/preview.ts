@@ -2,6 +2,7 @@ import { DEMO_USERS } from '../local-backend/demo/users';
 import { sendSql } from '../local-backend/sql-channel';
 
 import { startBackend } from './backend';
+import { contentPolicy } from './content-policy';
 import { fail } from './processes';
 import { BUILD_ADDRESSES, webBuild, type BuildOptions } from './web-build';
 import { serveWeb } from './web-server';
@@ -13,10 +14,11 @@ export async function startPreview(
 ) {
   const folder = await webBuild(options);
   const backend = await startBackend(['--fresh', '--demo'], backendSettings);
-  const web = await serveWeb(folder, (origin) => ({
-    [BUILD_ADDRESSES.backend]: backend.info.url,
-    [BUILD_ADDRESSES.web]: origin,
-  }));
+  const web = await serveWeb(
+    folder,
+    (page) => contentPolicy(page, backend.info.url),
+    (origin) => ({ [BUILD_ADDRESSES.backend]: backend.info.url, [BUILD_ADDRESSES.web]: origin }),
+  );
   return {
     app: web.origin,
     backend: backend.info,

@@ -15,9 +15,13 @@ const TYPES: Record<string, string> = {
   '.wasm': 'application/wasm',
 };
 
-/** Serves a web build; `replace` exchanges texts in its scripts, such as the backend's address. */
+/**
+ * Serves a web build with a policy for its page; `replace` exchanges texts in its scripts, such as the
+ * backend's address.
+ */
 export async function serveWeb(
   folder: string,
+  policyFor: (page: string) => string,
   replace: (origin: string) => Record<string, string>,
 ) {
   const cache = new Map<string, Buffer>();
@@ -53,6 +57,9 @@ export async function serveWeb(
     const file = found ?? path.join(folder, 'index.html');
     response.writeHead(200, {
       'content-type': TYPES[path.extname(file)] ?? 'application/octet-stream',
+      ...(file.endsWith('.html') && {
+        'content-security-policy': policyFor(read(file).toString()),
+      }),
       'cache-control': pathname.startsWith('/_expo/') ? 'max-age=31536000, immutable' : 'no-cache',
     });
     response.end(read(file));
