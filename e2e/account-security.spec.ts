@@ -65,11 +65,16 @@ test('a forgotten password is replaced from the link, opened in another window',
   await expect(page).toHaveURL('/profile');
 });
 
-test('asking for a link does not tell whether the address has an account', async ({ page }) => {
-  const email = newEmail();
-  await page.goto('/forgot-password');
-  await field(page, 'Correo electrónico').pressSequentially(`${email}\n`);
-  await expect(page.getByText(`Si existe una cuenta con ${email}`)).toBeVisible();
+test('asking for a link does not tell whether the address has an account', async ({
+  page,
+  preview,
+}) => {
+  const { email: known } = await createPerson(preview);
+  for (const email of [newEmail(), known, known]) {
+    await page.goto('/forgot-password');
+    await field(page, 'Correo electrónico').pressSequentially(`${email}\n`);
+    await expect(page.getByText(`Si existe una cuenta con ${email}`)).toBeVisible();
+  }
 });
 
 test('being signed in is not enough to set a password without the old one', async ({

@@ -35,6 +35,12 @@ test.each([
     'auth.errors.otpRateLimited',
   ],
   [
+    'a mistyped domain',
+    { code: 'email_address_invalid', message: 'Email address "ana@gamil.com" is invalid' },
+    {},
+    'auth.errors.invalidEmail',
+  ],
+  [
     'the order of the rules',
     { code: 'weak_password', message: 'should be different' },
     { rules: PASSWORD_RULES },

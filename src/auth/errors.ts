@@ -22,6 +22,7 @@ const SHARED_RULES: readonly AuthErrorRule[] = [
   { code: 'captcha_failed', key: 'auth.errors.captchaFailed' },
   { message: TOO_SOON, codePrefix: 'over_', key: 'auth.errors.otpRateLimited' },
   { code: 'sms_send_failed', key: 'auth.errors.smsUnavailable' },
+  { code: 'email_address_invalid', key: 'auth.errors.invalidEmail' },
 ];
 
 /** For requests that set a password. */

@@ -8,7 +8,7 @@ import { useTranslate } from '@/ui/i18n';
 
 import { useCaptcha } from '../captcha/useCaptcha';
 import { emailForm } from '../contact';
-import { mapAuthError } from '../errors';
+import { isTooSoon, mapAuthError } from '../errors';
 import { FormField } from '../form/FormField';
 import { FormPage } from '../form/FormPage';
 import { FormSubmit } from '../form/FormSubmit';
@@ -31,7 +31,8 @@ export function ForgotPasswordScreen() {
           supabase.auth.resetPasswordForEmail(email, { captchaToken, redirectTo }),
         ),
       );
-      if (error) return mapAuthError(error, translate);
+      // Only an address with an account is told to wait, and its last link is on its way.
+      if (error && !isTooSoon(error)) return mapAuthError(error, translate);
       setSentTo(email);
     },
   });
