@@ -7,6 +7,7 @@ export const JOBS = [
   { name: 'expire_offers', everyMs: 5 * MINUTE_MS },
   { name: 'settle_reviews', everyMs: 60 * MINUTE_MS },
   { name: 'drop_empty_drafts', everyMs: 60 * MINUTE_MS },
+  { name: 'drop_unproven_accounts', everyMs: 10 * MINUTE_MS },
   { name: 'prune', everyMs: 24 * 60 * MINUTE_MS },
 ];
 

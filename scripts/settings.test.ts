@@ -155,5 +155,7 @@ test('the hosted project keeps asking for codes, and leads back to the site alon
   assert.notEqual(sent.mailer_autoconfirm, true);
   assert.equal(sent.sms_otp_exp, 600);
   assert.equal(sent.site_url, 'https://tienda.mx');
+  // For a file that it doesn't find, the CLI sends a text of its own.
+  assert.match(String(sent.mailer_templates_password_changed_notification_content), /Brivola/);
   assert.doesNotMatch(JSON.stringify(sent), /env\(|localhost|127\.0\.0\.1/);
 });

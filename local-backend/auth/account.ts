@@ -1,5 +1,5 @@
 import { json } from '../http';
-import { claimSend, sendMail, sendTextCode } from './codes';
+import { announceNewPassword, claimSend, sendMail, sendTextCode } from './codes';
 import { AuthError, emailTaken, invalidRequest, phoneTaken } from './errors';
 import { checkNewPassword, hashPassword, isPassword } from './passwords';
 import type { AuthRequest } from './request';
@@ -31,6 +31,7 @@ export async function updateUser(call: AuthRequest): Promise<Response> {
         [user.id, passwordHash],
       );
       await endOtherSessions(tx, user.id, sessionId);
+      await announceNewPassword(tx, user);
     }
     if (body.data && typeof body.data === 'object') {
       await tx.query(
@@ -90,7 +91,7 @@ async function requestNewPhone(tx: Transaction, { backend, body }: AuthRequest, 
   if (!('phone' in contact) || contact.phone === user.phone) return;
   if (await findUser(tx, contact)) throw phoneTaken();
   await claimSend(tx, 'sms', user.id, 'phone_change');
-  await tx.query('update auth.users set new_phone = $2, updated_at = now() where id = $1', [
+  await tx.query('update auth.users set phone_change = $2, updated_at = now() where id = $1', [
     user.id,
     contact.phone,
   ]);

@@ -1,3 +1,4 @@
+import type { VerifyOtpParams } from '@supabase/supabase-js';
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 
@@ -38,6 +39,14 @@ async function openLink(to: string): Promise<URLSearchParams> {
   const address = answer.headers.get('location') ?? '';
   assert.ok(address.startsWith(APP), address);
   return new URL(address).searchParams;
+}
+
+async function nameOf(id: string) {
+  const { rows } = await backend.db.query<{ display_name: string | null }>(
+    'select display_name from public.profiles where id = $1',
+    [id],
+  );
+  return rows[0]!.display_name;
 }
 
 /** Lets the send intervals pass. */
@@ -163,21 +172,53 @@ test('log-in tells a wrong password from an address that is not confirmed', asyn
   await waitOut('1 minute');
   const resent = await app.resend({ type: 'signup', ...(await withCaptcha()) });
   assert.equal(resent.error, null);
-  await openLink(person.email);
-  assert.equal((await app.signInWithPassword(await withCaptcha())).error, null);
+  assert.ok((await openLink(person.email)).get('code'));
 });
 
-test('recovery answers the same for an unknown address', async () => {
+test('whoever proves an address or a number finds nothing of who registered it before', async () => {
+  const cases = [
+    { contact: { email: 'owner@example.com' }, type: 'email' },
+    { contact: { phone: '+525511112222' }, type: 'sms' },
+  ] as const;
+  for (const { contact, type } of cases) {
+    const options = async (data = {}) => ({ data, captchaToken: await captcha() });
+    const stranger = openApp();
+    await stranger.signUp({
+      ...contact,
+      password: 'de otra persona',
+      options: await options({ pending_signup: false, full_name: 'Otra', more: 'x'.repeat(9999) }),
+    });
+    await waitOut('1 minute');
+
+    const owner = openApp();
+    await owner.signInWithOtp({ ...contact, options: await options({ pending_signup: true }) });
+    const token = (await newestMessage(Object.values(contact)[0]!)).code;
+    const { data } = await owner.verifyOtp({ ...contact, token, type } as VerifyOtpParams);
+    const { email_verified: _, ...metadata } = data.user!.user_metadata;
+    assert.deepEqual(metadata, { pending_signup: true }, 'the sign-up goes on');
+    assert.equal(await nameOf(data.user!.id), null);
+
+    const logIn = async (password: string) => {
+      const person = { ...contact, password, options: await options() };
+      return (await stranger.signInWithPassword(person)).error?.code;
+    };
+    assert.equal(await logIn('de otra persona'), 'invalid_credentials');
+    await owner.updateUser({ password: 'luna llena', data: { pending_signup: false } });
+    assert.equal(await logIn('luna llena'), undefined);
+  }
+});
+
+test('recovery tells only a known address to wait', async () => {
   const { email, app } = await createPerson();
   const ask = async (address: string) => {
     const captchaToken = await captcha();
     const { error } = await app.resetPasswordForEmail(address, { captchaToken, redirectTo: APP });
     return error?.code;
   };
-  for (const address of ['nobody@example.com', email]) {
+  for (const address of ['nobody@example.com', 'nobody@example.com', email]) {
     assert.equal(await ask(address), undefined);
-    assert.equal(await ask(address), 'over_email_send_rate_limit');
   }
+  assert.equal(await ask(email), 'over_email_send_rate_limit');
   await waitOut('1 minute');
   await ask(email);
   const events: string[] = [];
@@ -262,13 +303,17 @@ test('sign-out ends this device, the others or all', async () => {
   assert.equal(await isIn(app), false);
 });
 
-test('a Google identity token signs in, the same person each time', async () => {
-  const { id, email } = await createPerson();
+async function googleToken(email: string, name: string) {
   const answer = await fetch(`${backend.url}/auth/v1/stand-in/google`, {
     method: 'POST',
-    body: JSON.stringify({ email, name: 'Eva Ríos' }),
+    body: JSON.stringify({ email, name }),
   });
-  const { id_token: token } = (await answer.json()) as { id_token: string };
+  return ((await answer.json()) as { id_token: string }).id_token;
+}
+
+test('a Google identity token signs in, the same person each time', async () => {
+  const { id, email } = await createPerson();
+  const token = await googleToken(email, 'Eva Ríos');
   for (const app of [openApp(), openApp()]) {
     const { data } = await app.signInWithIdToken({ provider: 'google', token });
     assert.equal(data.user?.id, id);
@@ -276,6 +321,24 @@ test('a Google identity token signs in, the same person each time', async () => 
   }
   const forged = await openApp().signInWithIdToken({ provider: 'google', token: backend.anonKey });
   assert.ok(forged.error);
+});
+
+test('Google gives an unfinished sign-up its name, in place of what was typed', async () => {
+  for (const isConfirmed of [false, true]) {
+    const app = openApp();
+    const email = `unfinished.${isConfirmed}@example.com`;
+    const data = { pending_signup: true, full_name: 'Otra' };
+    await app.signInWithOtp({ email, options: { data, captchaToken: await captcha() } });
+    const token = (await newestMessage(email)).code;
+    if (isConfirmed) await app.verifyOtp({ email, token, type: 'email' });
+    const signedIn = await app.signInWithIdToken({
+      provider: 'google',
+      token: await googleToken(email, 'Eva Ríos'),
+    });
+    const { id, user_metadata: metadata } = signedIn.data.user!;
+    assert.equal(await nameOf(id), 'Eva Ríos');
+    assert.equal(metadata.pending_signup, isConfirmed || undefined);
+  }
 });
 
 test('the Apple flow leads back to the app, signed in or cancelled', async () => {
@@ -295,7 +358,7 @@ test('the Apple flow leads back to the app, signed in or cancelled', async () =>
     });
     return new URL(answer.headers.get('location')!).searchParams;
   };
-  assert.ok((await submit({ cancelled: 'yes' })).get('error_code'));
+  assert.equal((await submit({ cancelled: 'yes' })).get('error'), 'user_cancelled_authorize');
   const code = (await submit({ email: 'ana@icloud.com', name: 'Ana Torres' })).get('code')!;
   const session = await app.exchangeCodeForSession(code);
   assert.equal(session.data.user?.app_metadata.provider, 'apple');

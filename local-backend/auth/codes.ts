@@ -61,6 +61,14 @@ type PendingCode = {
   codeChallenge?: string | null;
 };
 
+/** Where the hosted service notes when it last sent a code. */
+const sentAtColumns: Partial<Record<Purpose, string>> = {
+  signup: 'confirmation_sent_at',
+  sms: 'confirmation_sent_at',
+  magiclink: 'recovery_sent_at',
+  recovery: 'recovery_sent_at',
+};
+
 async function saveCode(tx: Transaction, backend: Backend, pending: PendingCode) {
   const { user, purpose, sentTo, code, linkToken, codeChallenge = null } = pending;
   await tx.query(
@@ -78,6 +86,8 @@ async function saveCode(tx: Transaction, backend: Backend, pending: PendingCode)
       codeChallenge,
     ],
   );
+  const column = sentAtColumns[purpose];
+  if (column) await tx.query(`update auth.users set ${column} = now() where id = $1`, [user.id]);
 }
 
 export async function sendTextCode(
@@ -103,8 +113,14 @@ type MailOptions = {
   codeChallenge: string | null;
 };
 
+// The hosted service knows many more.
+const MISTYPED_DOMAIN = /@(gamil|gmial|hotmial)\.com$/;
+
 export async function sendMail(tx: Transaction, backend: Backend, mail: MailOptions) {
   const { user, purpose, to, codeChallenge } = mail;
+  if (MISTYPED_DOMAIN.test(to)) {
+    throw new AuthError(400, 'email_address_invalid', `Email address "${to}" is invalid`);
+  }
   const type = purpose.startsWith('email_change') ? 'email_change' : purpose;
   const template = authConfig.mails[type as keyof typeof authConfig.mails];
   const code = template.html.includes('{{ .Token }}') ? newCode() : undefined;
@@ -113,8 +129,14 @@ export async function sendMail(tx: Transaction, backend: Backend, mail: MailOpti
 
   const query = new URLSearchParams({ token: linkToken, type, redirect_to: mail.redirectTo });
   const link = `${mail.origin}/auth/v1/verify?${query}`;
-  const text = template.html
-    .replaceAll('{{ .Token }}', code ?? '')
+  const text = write(template.html, user, code);
+  await sendMessage(tx, { to, subject: template.subject, text, code, link });
+}
+
+/** A template's text, as somebody reads it. */
+const write = (html: string, user: User, code = '') =>
+  html
+    .replaceAll('{{ .Token }}', code)
     .replaceAll('{{ .Email }}', user.email ?? '')
     .replaceAll('{{ .NewEmail }}', user.new_email ?? '')
     .replace(/\s+/g, ' ')
@@ -122,7 +144,10 @@ export async function sendMail(tx: Transaction, backend: Backend, mail: MailOpti
     .replace(/<[^>]+>/g, '')
     .replace(/ *\n */g, '\n')
     .trim();
-  await sendMessage(tx, { to, subject: template.subject, text, code, link });
+
+export async function announceNewPassword(tx: Transaction, user: User) {
+  const { subject, html } = authConfig.mails.password_changed;
+  if (user.email) await sendMessage(tx, { to: user.email, subject, text: write(html, user) });
 }
 
 export type RedeemedCode = {
@@ -143,6 +168,9 @@ export async function redeemCode(
   const { rows } = await tx.query<RedeemedCode>(
     `delete from auth.one_time_codes
      where sent_to = $1 and code_hash = $2 and purpose = any($3)
+       -- Like the hosted service, this looks with one of the accounts that want the number.
+       and (purpose <> 'phone_change'
+            or user_id = (select id from auth.users where phone_change = $1 order by created_at limit 1))
        and created_at > now() - make_interval(secs => $4)
      returning user_id, purpose, code_challenge, created_at`,
     [

@@ -27,10 +27,10 @@ function value<T extends string | number>(name: string): T {
 
 const seconds = (name: string) => Number.parseInt(value<string>(name), 10);
 
-const template = (name: string) => ({
-  subject: value<string>(`auth.email.template.${name}.subject`),
+const mail = (section: string) => ({
+  subject: value<string>(`auth.email.${section}.subject`),
   html: readFileSync(
-    join(projectFolder, value<string>(`auth.email.template.${name}.content_path`)),
+    join(projectFolder, value<string>(`auth.email.${section}.content_path`)),
     'utf8',
   ),
 });
@@ -48,9 +48,10 @@ export const authConfig = {
   phoneIntervalSeconds: seconds('auth.sms.max_frequency'),
   textMessage: value<string>('auth.sms.template'),
   mails: {
-    signup: template('confirmation'),
-    magiclink: template('magic_link'),
-    recovery: template('recovery'),
-    email_change: template('email_change'),
+    signup: mail('template.confirmation'),
+    magiclink: mail('template.magic_link'),
+    recovery: mail('template.recovery'),
+    email_change: mail('template.email_change'),
+    password_changed: mail('notification.password_changed'),
   },
 };

@@ -7,7 +7,7 @@ import { AuthError, invalidRequest } from './errors';
 import type { AuthRequest } from './request';
 import { optionalText, redirect, redirectTarget } from './request';
 import { createExchangeCode } from './sessions';
-import { createUser, findUser, readContact, saveIdentity } from './users';
+import { confirmEmail, createUser, findUser, getUser, readContact, saveIdentity } from './users';
 
 type Identity = { sub: string; email: string; name: string | null };
 
@@ -49,17 +49,22 @@ export async function signInWithProvider(
     'select user_id from auth.identities where provider = $1 and provider_id = $2',
     [provider, sub],
   );
-  const known = rows[0] ? { id: rows[0].user_id } : await findUser(tx, { email });
+  const known = rows[0] ? await getUser(tx, rows[0].user_id) : await findUser(tx, { email });
   const user =
     known ??
     (await createUser(tx, { contact: { email }, metadata: data, isConfirmed: true, provider }));
-  if (known) {
-    // A password set before the address was confirmed may be a stranger's.
+  if (known && !known.email_confirmed_at) {
+    // What came with the address before may be a stranger's.
+    await tx.query('delete from auth.identities where user_id = $1', [user.id]);
+    await tx.query(
+      'update auth.users set encrypted_password = null, raw_app_meta_data = $2 where id = $1',
+      [user.id, { provider, providers: [provider] }],
+    );
+    await confirmEmail(tx, { ...known, raw_user_meta_data: data });
+  } else if (known) {
     await tx.query(
       `update auth.users
-       set encrypted_password = case when email_confirmed_at is null then null else encrypted_password end,
-           email_confirmed_at = coalesce(email_confirmed_at, now()),
-           raw_user_meta_data = coalesce(raw_user_meta_data, '{}') || $2::jsonb,
+       set raw_user_meta_data = coalesce(raw_user_meta_data, '{}') || $2::jsonb,
            raw_app_meta_data = jsonb_set(
              raw_app_meta_data, '{providers}',
              (select jsonb_agg(distinct name) from jsonb_array_elements(
@@ -115,11 +120,7 @@ export async function finishProviderFlow({ backend, body }: AuthRequest): Promis
   }
   const target = new URL(String(flow.redirect_to));
   if (body.cancelled) {
-    return redirect(target, {
-      error: 'access_denied',
-      error_code: 'user_cancelled_authorize',
-      error_description: 'The user cancelled the sign-in',
-    });
+    return redirect(target, { error: 'user_cancelled_authorize' });
   }
   const identity = describeIdentity(body);
   const code = await backend.db.transaction(async (tx) => {

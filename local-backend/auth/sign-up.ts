@@ -1,3 +1,4 @@
+import type { Transaction } from '../http';
 import { json, notSupported } from '../http';
 import { checkCaptcha } from './captcha';
 import { claimSend, sendMail, sendTextCode } from './codes';
@@ -5,6 +6,7 @@ import { AuthError, invalidRequest } from './errors';
 import { checkNewPassword, hashPassword } from './passwords';
 import type { AuthRequest } from './request';
 import { optionalText } from './request';
+import type { User } from './users';
 import { createUser, describeUser, findUser, readContact } from './users';
 
 const mailOptions = ({ url, body }: AuthRequest) => ({
@@ -23,41 +25,39 @@ export async function requestCode(call: AuthRequest): Promise<Response> {
     if (!known && body.create_user === false) {
       throw new AuthError(422, 'otp_disabled', 'Signups not allowed for otp');
     }
-    const user = known ?? (await createUser(tx, { contact, metadata: body.data }));
-    if ('phone' in contact) {
-      await claimSend(tx, 'sms', contact.phone, 'sms');
-      await sendTextCode(tx, backend, user, 'sms', contact.phone);
-    } else {
-      const purpose = user.email_confirmed_at ? 'magiclink' : 'signup';
-      await claimSend(tx, 'email', contact.email, purpose);
-      await sendMail(tx, backend, { user, purpose, to: contact.email, ...mailOptions(call) });
-    }
+    await sendCode(tx, call, known ?? (await createUser(tx, { contact, metadata: body.data })));
   });
   return json({});
 }
 
-/** An account with a password, which counts once its address is confirmed. */
+async function sendCode(tx: Transaction, call: AuthRequest, user: User) {
+  const { backend, body } = call;
+  const contact = readContact(body);
+  if ('phone' in contact) {
+    await claimSend(tx, 'sms', contact.phone, 'sms');
+    await sendTextCode(tx, backend, user, 'sms', contact.phone);
+  } else {
+    const purpose = user.email_confirmed_at ? 'magiclink' : 'signup';
+    await claimSend(tx, 'email', contact.email, purpose);
+    await sendMail(tx, backend, { user, purpose, to: contact.email, ...mailOptions(call) });
+  }
+}
+
+/** An account with a password, which goes when the address or number is confirmed. */
 export async function signUp(call: AuthRequest): Promise<Response> {
   const { request, backend, body } = call;
   checkCaptcha(request, backend, body);
   const contact = readContact(body);
-  if ('phone' in contact) return notSupported('sign-up by phone with a password');
   if (typeof body.password !== 'string') throw invalidRequest('Signup requires a valid password');
   checkNewPassword(body.password);
   const passwordHash = await hashPassword(body.password);
   const user = await backend.db.transaction(async (tx) => {
     const known = await findUser(tx, contact);
-    if (known?.email_confirmed_at) {
+    if (known?.email_confirmed_at || known?.phone_confirmed_at) {
       throw new AuthError(422, 'user_already_exists', 'User already registered');
     }
     const created = known ?? (await createUser(tx, { contact, metadata: body.data, passwordHash }));
-    await claimSend(tx, 'email', contact.email, 'signup');
-    await sendMail(tx, backend, {
-      user: created,
-      purpose: 'signup',
-      to: contact.email,
-      ...mailOptions(call),
-    });
+    await sendCode(tx, call, created);
     return describeUser(tx, created);
   });
   return json(user);
@@ -71,9 +71,9 @@ export async function resendConfirmation(call: AuthRequest): Promise<Response> {
   const contact = readContact(body);
   if ('phone' in contact) return notSupported('resend to a phone');
   await backend.db.transaction(async (tx) => {
-    await claimSend(tx, 'email', contact.email, 'signup');
     const user = await findUser(tx, contact);
     if (!user || user.email_confirmed_at) return;
+    await claimSend(tx, 'email', contact.email, 'signup');
     await sendMail(tx, backend, {
       user,
       purpose: 'signup',
@@ -91,9 +91,9 @@ export async function requestRecovery(call: AuthRequest): Promise<Response> {
   const contact = readContact({ email: body.email });
   if (!('email' in contact)) throw invalidRequest('Password recovery requires an email');
   await backend.db.transaction(async (tx) => {
-    await claimSend(tx, 'email', contact.email, 'recovery');
     const user = await findUser(tx, contact);
     if (!user) return;
+    await claimSend(tx, 'email', contact.email, 'recovery');
     await sendMail(tx, backend, {
       user,
       purpose: 'recovery',

@@ -9,7 +9,7 @@ export type User = {
   email_confirmed_at: Date | null;
   phone_confirmed_at: Date | null;
   new_email: string | null;
-  new_phone: string | null;
+  phone_change: string | null;
   last_sign_in_at: Date | null;
   raw_user_meta_data: Record<string, unknown> | null;
   raw_app_meta_data: { provider?: string; providers?: string[] } | null;
@@ -86,6 +86,16 @@ export async function createUser(
   return user;
 }
 
+/** Writes back the metadata that was read before, as the hosted service does. */
+export async function confirmEmail(tx: Transaction, user: User) {
+  if (user.email_confirmed_at) return;
+  await tx.query('update auth.users set email_confirmed_at = now() where id = $1', [user.id]);
+  await tx.query('update auth.users set raw_user_meta_data = $2 where id = $1', [
+    user.id,
+    { ...user.raw_user_meta_data, email_verified: true },
+  ]);
+}
+
 export async function saveIdentity(
   tx: Transaction,
   userId: string,
@@ -118,7 +128,7 @@ export async function describeUser(tx: Transaction, user: User) {
     phone_confirmed_at: user.phone_confirmed_at ?? undefined,
     confirmed_at: user.email_confirmed_at ?? user.phone_confirmed_at ?? undefined,
     new_email: user.new_email ?? undefined,
-    new_phone: user.new_phone ?? undefined,
+    new_phone: user.phone_change || undefined,
     last_sign_in_at: user.last_sign_in_at ?? undefined,
     app_metadata: user.raw_app_meta_data ?? {},
     user_metadata: user.raw_user_meta_data ?? {},

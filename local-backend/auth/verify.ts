@@ -6,7 +6,7 @@ import { AuthError, emailTaken, invalidRequest, phoneTaken } from './errors';
 import type { AuthRequest } from './request';
 import { redirect, redirectTarget } from './request';
 import { createExchangeCode, startSession } from './sessions';
-import { findUser, getUser, readContact, saveIdentity } from './users';
+import { confirmEmail, findUser, getUser, readContact, saveIdentity } from './users';
 
 const purposesOfType: Record<string, Purpose[]> = {
   email: ['signup', 'magiclink'],
@@ -68,10 +68,7 @@ async function confirm(tx: Transaction, { user_id: id, purpose }: RedeemedCode):
     case 'signup':
     case 'magiclink':
     case 'recovery':
-      await tx.query(
-        'update auth.users set email_confirmed_at = coalesce(email_confirmed_at, now()) where id = $1',
-        [id],
-      );
+      await confirmEmail(tx, (await getUser(tx, id))!);
       return true;
     case 'sms':
       await tx.query(
@@ -96,11 +93,11 @@ async function confirm(tx: Transaction, { user_id: id, purpose }: RedeemedCode):
 }
 
 async function confirmNewPhone(tx: Transaction, id: string) {
-  const phone = (await getUser(tx, id))?.new_phone;
+  const phone = (await getUser(tx, id))?.phone_change;
   if (!phone || (await findUser(tx, { phone }))) throw phoneTaken();
   await tx.query(
     `update auth.users
-     set phone = new_phone, new_phone = null, phone_confirmed_at = now(), updated_at = now()
+     set phone = phone_change, phone_change = '', phone_confirmed_at = now(), updated_at = now()
      where id = $1`,
     [id],
   );

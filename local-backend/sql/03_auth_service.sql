@@ -1,27 +1,11 @@
 -- What the local auth service keeps beside the hosted columns above. Codes and links are hashed.
 alter table auth.users
-  add column encrypted_password text,
-  add column email_confirmed_at timestamptz,
-  add column new_email          text,
-  add column new_phone          text,
-  add column last_sign_in_at    timestamptz,
-  add column updated_at         timestamptz not null default now();
+  add column new_email       text,
+  add column last_sign_in_at timestamptz,
+  add column updated_at      timestamptz not null default now();
 
 create unique index on auth.users (email);
 create unique index on auth.users (phone);
-
-create table auth.identities (
-  id              uuid primary key default gen_random_uuid(),
-  user_id         uuid not null references auth.users on delete cascade,
-  provider        text not null,
-  provider_id     text not null,
-  identity_data   jsonb not null default '{}',
-  last_sign_in_at timestamptz,
-  created_at      timestamptz not null default now(),
-  updated_at      timestamptz not null default now(),
-  unique (provider, provider_id)
-);
-create index on auth.identities (user_id);
 
 -- A refresh token is signed and names its session and turn, so only the turn is stored.
 create table auth.sessions (

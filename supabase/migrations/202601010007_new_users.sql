@@ -26,29 +26,62 @@ create function private.generated_username() returns text
 language sql volatile set search_path = ''
 return 'u_' || substr(replace(gen_random_uuid()::text, '-', ''), 1, 10);
 
+-- The name also gives the username, until the person has one.
+create function private.name_profile(p_user_id uuid, p_name text) returns void
+language plpgsql volatile
+set search_path = ''
+as $$
+declare
+  v_username text;
+begin
+  update public.profiles set display_name = p_name where id = p_user_id;
+  loop
+    v_username := private.free_username(p_name);
+    exit when v_username is null;
+    begin
+      update public.profiles
+      set username = v_username
+      where id = p_user_id and username ~ '^u_[0-9a-f]{10}$' and username_changed_at is null;
+      exit;
+    exception when unique_violation then
+      -- Somebody took it just now: look for another.
+    end;
+  end loop;
+end
+$$;
+
 -- Nothing here may raise, or the person cannot sign up.
 create function private.create_profile() returns trigger
 language plpgsql security definer
 set search_path = ''
 as $$
-declare
-  v_name text := nullif(btrim(left(coalesce(
-    nullif(btrim(new.raw_user_meta_data ->> 'full_name'), ''),
-    btrim(new.raw_user_meta_data ->> 'name')), 60)), '');
-  v_username text := private.free_username(v_name);
 begin
   loop
-    insert into public.profiles (id, username, display_name, phone_verified_at)
+    insert into public.profiles (id, username, phone_verified_at)
     values (
       new.id,
-      coalesce(v_username, private.generated_username()),
-      v_name,
+      private.generated_username(),
       case when nullif(new.phone, '') is not null then new.phone_confirmed_at end
     )
     on conflict do nothing;
     exit when found or exists (select from public.profiles where id = new.id);
-    v_username := null;
   end loop;
+  return null;
+end
+$$;
+
+-- Who comes from a provider has a name there. Any other name that an account begins with was typed by
+-- whoever registered its address, perhaps a stranger. Nothing here may raise either.
+create function private.take_provided_name() returns trigger
+language plpgsql security definer
+set search_path = ''
+as $$
+declare
+  v_name text := btrim(left(coalesce(
+    nullif(btrim(new.identity_data ->> 'full_name'), ''),
+    btrim(new.identity_data ->> 'name')), 60));
+begin
+  perform private.name_profile(id, v_name) from public.profiles where id = new.user_id and display_name is null;
   return null;
 end
 $$;
@@ -67,6 +100,11 @@ $$;
 
 create trigger create_profile after insert on auth.users
   for each row execute function private.create_profile();
+
+create trigger take_provided_name after insert on auth.identities
+  for each row
+  when (new.provider not in ('email', 'phone'))
+  execute function private.take_provided_name();
 
 create trigger copy_phone_verification after update on auth.users
   for each row

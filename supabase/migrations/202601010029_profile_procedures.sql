@@ -5,26 +5,11 @@ as $$
 declare
   v_user_id uuid := private.require_caller();
   v_name text := btrim(p_display_name, E' \t\r\n');
-  v_username text;
 begin
   if (char_length(v_name) <= 60 and private.is_visible(v_name)) is not true then
     raise exception 'invalid_input';
   end if;
-  update public.profiles set display_name = v_name where id = v_user_id;
-
-  -- The name also gives the username, until the person has one.
-  loop
-    v_username := private.free_username(v_name);
-    exit when v_username is null;
-    begin
-      update public.profiles
-      set username = v_username
-      where id = v_user_id and username ~ '^u_[0-9a-f]{10}$' and username_changed_at is null;
-      exit;
-    exception when unique_violation then
-      -- Somebody took it just now: look for another.
-    end;
-  end loop;
+  perform private.name_profile(v_user_id, v_name);
 end
 $$;
 

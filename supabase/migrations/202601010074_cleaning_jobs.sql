@@ -56,4 +56,6 @@ as $$
   delete from private.presence_clients where online_until < clock_timestamp() - interval '1 day';
   delete from private.feed_runs where started_at < clock_timestamp() - interval '2 days';
   delete from private.discarded_media where discarded_at < clock_timestamp() - interval '30 days';
+  -- Nearly all of the account log, in which each deletion has to look for the person.
+  delete from auth.audit_log_entries where payload ->> 'action' in ('token_refreshed', 'token_revoked');
 $$;

@@ -59,6 +59,7 @@ create trigger send_new_pushes after insert on private.push_outbox
 select cron.schedule('expire-offers', '*/5 * * * *', 'select private.expire_offers()');
 select cron.schedule('settle-reviews', '7 * * * *', 'select private.settle_reviews()');
 select cron.schedule('drop-empty-drafts', '17 * * * *', 'select private.drop_empty_drafts()');
+select cron.schedule('drop-unproven-accounts', '*/10 * * * *', 'select private.drop_unproven_accounts()');
 select cron.schedule('prune', '27 9 * * *', 'select private.prune()');
 select cron.schedule('send-push', '* * * * *', $$select private.call_function('send-push')$$);
 select cron.schedule('sweep-media', '37 9 * * *', $$select private.call_function('sweep-media')$$);

@@ -30,22 +30,80 @@ const follow = (by: Person, whom: Person) =>
 const block = (by: Person, whom: Person) =>
   by.insert('blocked_users', { blocker_id: by.id, blocked_id: whom.id });
 
-test('every sign-up gets a profile with a free username', async () => {
-  const cases: [object, RegExp, string | null][] = [
-    [{ email: 'x@example.com' }, /^u_[0-9a-f]{10}$/, null],
-    [{ raw_user_meta_data: { full_name: ' José  Ñandú ' } }, /^jose_nandu$/, 'José  Ñandú'],
-    [{ raw_user_meta_data: { name: 'José Ñandú' } }, /^jose_nandu\d+$/, 'José Ñandú'],
-    [{ raw_user_meta_data: { full_name: ' ', name: 'Luz' } }, /^luz$/, 'Luz'],
-    [{ raw_user_meta_data: { name: 'Al' } }, /^al\d+$/, 'Al'],
-    [{ raw_user_meta_data: { name: '李' } }, /^u_/, '李'],
-    [{ raw_user_meta_data: { name: '\u200b' } }, /^u_/, null],
-    [{ raw_user_meta_data: { name: 'x'.repeat(99) } }, /^x{20}$/, 'x'.repeat(60)],
+test('every sign-up gets a profile with a free username, and a name from a provider', async () => {
+  const cases: [string, object, RegExp, string | null][] = [
+    ['email', { full_name: 'Otra' }, /^u_[0-9a-f]{10}$/, null],
+    ['google', { full_name: ' José  Ñandú ' }, /^jose_nandu$/, 'José  Ñandú'],
+    ['apple', { name: 'José Ñandú' }, /^jose_nandu\d+$/, 'José Ñandú'],
+    ['google', { full_name: ' ', name: 'Luz' }, /^luz$/, 'Luz'],
+    ['google', { name: 'Al' }, /^al\d+$/, 'Al'],
+    ['google', { name: '李' }, /^u_/, '李'],
+    ['google', { name: '\u200b' }, /^u_/, null],
+    ['google', {}, /^u_/, null],
+    ['google', { name: 'x'.repeat(99) }, /^x{20}$/, 'x'.repeat(60)],
   ];
-  for (const [user, username, name] of cases) {
-    const made = await profile(await signUp(user));
+  for (const [provider, data, username, name] of cases) {
+    const id = await signUp({ email: `${crypto.randomUUID()}@example.com` });
+    await market.sql(
+      `insert into auth.identities (user_id, provider, provider_id, identity_data)
+       values ($1, $2, gen_random_uuid(), $3)`,
+      [id, provider, data],
+    );
+    const made = await profile(id);
     assert.match(made.username, username);
     assert.equal(made.display_name, name);
   }
+});
+
+test('an account that nobody confirmed goes an hour after its last code', async () => {
+  const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000);
+  const [old, recent] = [ago(61), ago(59)];
+  const users = {
+    abandoned: { confirmation_sent_at: old },
+    abandonedTwice: { confirmation_sent_at: ago(999), recovery_sent_at: old },
+    waiting: { confirmation_sent_at: recent },
+    askedAgain: { confirmation_sent_at: old, recovery_sent_at: recent },
+    confirmed: { confirmation_sent_at: old, email_confirmed_at: old },
+    confirmedByPhone: { confirmation_sent_at: old, phone_confirmed_at: old },
+    invited: { email: 'invited@example.com' },
+  };
+  const ids = new Map<string, string>();
+  for (const [name, user] of Object.entries(users)) ids.set(await signUp(user), name);
+  await market.sql('select private.drop_unproven_accounts()');
+  const left = await market.sql('select id from auth.users where id = any($1)', [[...ids.keys()]]);
+  assert.deepEqual(left.map(({ id }) => ids.get(id)).sort(), [
+    'askedAgain',
+    'confirmed',
+    'confirmedByPhone',
+    'invited',
+    'waiting',
+  ]);
+});
+
+test('nobody stays in the account log after their account', async () => {
+  const confirmed = { email_confirmed_at: new Date(), confirmation_sent_at: new Date(0) };
+  const [stays, goes, abandoned] = [
+    await signUp(confirmed),
+    await signUp(confirmed),
+    await signUp({ confirmation_sent_at: new Date(0) }),
+  ];
+  const entries = [stays, goes, abandoned].flatMap((id) => [
+    { action: 'login', actor_id: id, actor_username: 'ana@example.com' },
+    { action: 'user_deleted', actor_id: 'admin', traits: { user_id: id } },
+  ]);
+  for (const entry of entries) {
+    await market.sql(
+      'insert into auth.audit_log_entries (id, payload) values (gen_random_uuid(), $1)',
+      [entry],
+    );
+  }
+  await market.sql('delete from auth.users where id = $1', [goes]);
+  await market.sql('select private.drop_unproven_accounts()');
+  const left = await market.sql('select payload from auth.audit_log_entries');
+  assert.deepEqual(
+    left.map(({ payload }) => payload),
+    entries.slice(0, 2),
+  );
 });
 
 test('a verified phone shows until it is taken away', async () => {

@@ -25,13 +25,19 @@ const emptyProject = (scheduler: string) => `
   ${HOSTED_SERVICES}
   ${scheduler}
 
+  create role supabase_auth_admin login;
+  alter schema auth owner to supabase_auth_admin;
+  ${['users', 'identities', 'audit_log_entries']
+    .map((table) => `alter table auth.${table} owner to supabase_auth_admin;`)
+    .join('\n')}
+
   grant anon, authenticated, service_role to postgres;
   alter schema extensions owner to postgres;
   alter publication supabase_realtime owner to postgres;
   alter default privileges for role postgres in schema public grant all on tables to anon, authenticated, service_role;
   alter default privileges for role postgres in schema public grant all on functions to anon, authenticated, service_role;
   grant usage on schema auth, storage, cron, net, vault to postgres;
-  grant select, references, trigger on auth.users to postgres;
+  grant all on all tables in schema auth to postgres;
   grant select on storage.objects, vault.decrypted_secrets, net._http_response to postgres;
   grant select, insert, update on storage.buckets, net.requests to postgres;`;
 
@@ -83,16 +89,28 @@ before(async () => {
 });
 after(() => server?.stop());
 
-test('every migration and the seed pass, and a new user gets a profile', async () => {
-  await sql('supabase_admin', `insert into auth.users (email) values ('ana@example.com')`);
+test('every migration and the seed pass', async () => {
   const [found] = await sql(
     'postgres',
     `select (select count(*)::int from supabase_migrations.schema_migrations) as migrations,
-       exists (select from public.cities) as seeded,
-       (select count(*)::int from public.profiles) as profiles`,
+       exists (select from public.cities) as seeded`,
   );
   const migrations = readdirSync(join(project, 'migrations')).length;
-  assert.deepEqual(found, { migrations, seeded: true, profiles: 1 });
+  assert.deepEqual(found, { migrations, seeded: true });
+});
+
+test('what follows from an account may follow, with the rights of the auth service', async () => {
+  const act = (text: string) => sql('supabase_auth_admin', text);
+  await act(`insert into auth.users (email) values ('ana@example.com')`);
+  await act('update auth.users set confirmation_sent_at = now()');
+  await act('update auth.users set email_confirmed_at = now()');
+  await act(`update auth.users set phone_change = '525512345678'`);
+  await act(`insert into auth.identities (user_id, provider, provider_id, identity_data)
+    select id, 'google', '1', '{"name": "Ana"}' from auth.users`);
+  const names = () => sql('postgres', 'select display_name from public.profiles');
+  assert.deepEqual(await names(), [{ display_name: 'Ana' }]);
+  await act('delete from auth.users');
+  assert.deepEqual(await names(), []);
 });
 
 test('every scheduled job may do its work', async () => {

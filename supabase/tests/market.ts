@@ -35,10 +35,10 @@ export async function openMarket() {
 
   /** Somebody with an account, whose statements run with that person's rights. */
   async function person(name: string, { locale = 'es-MX', moderates = false } = {}) {
-    const [{ id }] = await sql(
-      `insert into auth.users (email, raw_user_meta_data) values ($1, $2) returning id`,
-      [`${name}@example.com`, { full_name: name }],
-    );
+    const [{ id }] = await sql('insert into auth.users (email) values ($1) returning id', [
+      `${name}@example.com`,
+    ]);
+    await sql('select private.name_profile($1, $2)', [id, name]);
     await sql('update public.profiles set locale = $2 where id = $1', [id, locale]);
     if (moderates) await sql('insert into private.moderators values ($1)', [id]);
     return { id: id as string, name, ...actingAs(db, 'authenticated', id) };
