@@ -91,6 +91,19 @@ end
 $$;
 grant execute on function public.make_offer to authenticated;
 
+-- Declining and withdrawing go on in any case; a deal with somebody who can't write back does not.
+create function private.require_open_deal(p_caller uuid, p_offer public.listing_offers) returns void
+language plpgsql stable security definer set search_path = ''
+as $$
+begin
+  perform private.require_contact(p_caller, p_offer.created_by);
+  perform private.require_on_sale(l) from public.listings l where l.id = p_offer.listing_id;
+  if private.is_suspended(p_offer.buyer_id) then
+    raise exception 'offer_expired';
+  end if;
+end
+$$;
+
 create function public.respond_to_offer(p_offer_id uuid, p_accept boolean) returns uuid
 language plpgsql security definer set search_path = ''
 as $$
@@ -107,8 +120,7 @@ begin
     raise exception 'invalid_input';
   end if;
   if p_accept then
-    perform private.require_contact(v_caller, v_offer.created_by);
-    perform private.require_on_sale(l) from public.listings l where l.id = v_offer.listing_id;
+    perform private.require_open_deal(v_caller, v_offer);
     update public.listings set status = 'reserved' where id = v_offer.listing_id;
     insert into public.listing_handoffs (listing_id, offer_id, conversation_id, seller_id, buyer_id, created_at)
     values (v_offer.listing_id, v_offer.id, v_offer.conversation_id, v_offer.seller_id, v_offer.buyer_id, v_now);
@@ -133,8 +145,7 @@ begin
   if v_offer.created_by = v_caller then
     raise exception 'not_your_turn';
   end if;
-  perform private.require_contact(v_caller, v_offer.created_by);
-  perform private.require_on_sale(l) from public.listings l where l.id = v_offer.listing_id;
+  perform private.require_open_deal(v_caller, v_offer);
   perform private.require_offer_amount(p_amount_mxn);
 
   update public.listing_offers set status = 'countered', responded_at = v_now where id = v_offer.id;

@@ -86,7 +86,8 @@ as $$
 declare
   v_moderator uuid := private.require_moderator();
 begin
-  -- Open ones oldest first, so that none is left behind; then the newest of the others.
+  -- Everybody's first open report, then everybody's second, so that nobody's many hide the others'. The
+  -- oldest lead, so that none is left behind; after them the newest of those that are closed.
   return query
   select
     r.id, r.status, r.reason, r.target_type, r.target_id, r.details,
@@ -94,22 +95,27 @@ begin
     r.created_at, r.reviewed_at, private.report_target(r.target_type, r.target_id)
   from (
     -- Sorted first, so that only the reports at the front are asked whom they are about.
-    select (report).*
+    select (report).*, turn
     from (
-      select reports as report from public.reports
+      select
+        reports as report,
+        case status when 'open' then
+          row_number() over (partition by status, coalesce(reporter_id, id) order by created_at, id)
+        end as turn
+      from public.reports
       where case when p_report_id is not null then id = p_report_id
         else (p_status is null or status = p_status)
           and (p_source is null or source = p_source)
           and (p_severity is null or severity = p_severity)
         end
-      order by case status when 'open' then created_at end, created_at desc, id
+      order by turn, case status when 'open' then created_at end, created_at desc, id
       offset 0
     ) sorted
     where v_moderator <> all (private.reported_people(report))
     limit least(greatest(coalesce(p_limit, 100), 1), 100)
   ) r
   left join public.profiles reporter on reporter.id = r.reporter_id
-  order by case r.status when 'open' then r.created_at end, r.created_at desc, r.id;
+  order by r.turn, case r.status when 'open' then r.created_at end, r.created_at desc, r.id;
 end
 $$;
 grant execute on function public.moderation_queue to authenticated;

@@ -59,12 +59,17 @@ begin
     or p_reason not in ('spam', 'scam', 'prohibited', 'offensive', 'other') then
     raise exception 'invalid_input';
   end if;
+  -- Suspensions of one person and the appeals against them take turns here.
   perform from public.profiles where id = p_user_id and id <> v_moderator for no key update;
   if not found then
     raise exception 'not_allowed';
   end if;
   v_now := clock_timestamp();
   if not p_suspended then
+    perform private.settle_appeal(a, true, null, v_moderator)
+    from private.appeals a
+    join private.suspensions_in_force s on s.id = a.suspension_id
+    where s.user_id = p_user_id and a.status = 'open';
     update private.suspensions_in_force set lifted_at = v_now where user_id = p_user_id;
     return;
   end if;

@@ -15,8 +15,9 @@ begin
     coalesce(a.appeals, '[]')
   from (
     select jsonb_agg(jsonb_build_object(
-      'id', a.id, 'status', a.status, 'subjectType', a.subject_type, 'listingTitle', l.title,
-      'body', a.body, 'moderatorNote', a.moderator_note, 'createdAt', a.created_at
+      'id', a.id, 'status', a.status, 'subjectType', a.subject_type, 'subjectId', a.subject_id,
+      'listingTitle', l.title, 'body', a.body, 'moderatorNote', a.moderator_note,
+      'createdAt', a.created_at
     ) order by a.created_at desc, a.id) as appeals
     from private.appeals a
     left join public.listings l on l.id = a.subject_id
@@ -41,6 +42,7 @@ begin
     or v_body is null or char_length(v_body) not between 1 and 2000 then
     raise exception 'invalid_input';
   end if;
+  perform from public.profiles where id = v_caller for no key update;
   if p_subject_type = 'suspension' then
     select id into v_suspension_id from private.suspension_of(v_caller);
   else
@@ -77,36 +79,49 @@ as $$
   end;
 $$;
 
+create function private.settle_appeal(
+  p_appeal private.appeals, p_granted boolean, p_note text, p_moderator uuid
+) returns void
+language plpgsql security definer set search_path = ''
+as $$
+declare
+  v_outcome text := case when p_granted then 'granted' else 'denied' end;
+begin
+  update private.appeals
+  set status = v_outcome, moderator_note = p_note, reviewed_at = clock_timestamp(), reviewed_by = p_moderator
+  where id = p_appeal.id;
+  perform private.notify(p_appeal.user_id, 'appeal_resolved', null, null, null, null,
+    jsonb_build_object('outcome', v_outcome));
+end
+$$;
+
 create function public.resolve_appeal(p_appeal_id uuid, p_granted boolean, p_note text default null) returns void
 language plpgsql security definer set search_path = ''
 as $$
 declare
   v_moderator uuid := private.require_moderator();
-  v_now timestamptz := clock_timestamp();
   v_note text := nullif(btrim(p_note, E' \t\r\n'), '');
   v_appeal private.appeals;
 begin
   if p_granted is null or char_length(v_note) > 1000 then
     raise exception 'invalid_input';
   end if;
-  select * into v_appeal from private.appeals where id = p_appeal_id and user_id <> v_moderator for no key update;
+  perform from public.profiles
+  where id = (select user_id from private.appeals where id = p_appeal_id)
+  for no key update;
+  select * into v_appeal from private.appeals where id = p_appeal_id and user_id <> v_moderator;
   if not found then
     raise exception 'not_allowed';
   end if;
   if v_appeal.status <> 'open' then
     raise exception 'wrong_state';
   end if;
-  update private.appeals
-  set status = case when p_granted then 'granted' else 'denied' end,
-      moderator_note = v_note, reviewed_at = v_now, reviewed_by = v_moderator
-  where id = p_appeal_id;
+  perform private.settle_appeal(v_appeal, p_granted, v_note, v_moderator);
   if p_granted then
-    update private.suspensions_in_force set lifted_at = v_now where id = v_appeal.suspension_id;
+    update private.suspensions_in_force set lifted_at = clock_timestamp() where id = v_appeal.suspension_id;
     update public.listings l set status = private.restored_status(l)
     where l.id = v_appeal.subject_id and l.status = 'removed';
   end if;
-  perform private.notify(v_appeal.user_id, 'appeal_resolved', null, null, null, null,
-    jsonb_build_object('outcome', case when p_granted then 'granted' else 'denied' end));
 end
 $$;
 grant execute on function public.resolve_appeal to authenticated;

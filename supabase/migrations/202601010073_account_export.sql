@@ -48,7 +48,20 @@ begin
       where v_user_id in (buyer_id, seller_id)
     ),
     'reviews', (
-      select coalesce(jsonb_agg(to_jsonb(review) order by created_at), '[]')
+      select coalesce(jsonb_agg(
+        to_jsonb(review) || jsonb_build_object(
+          'tags', (
+            select coalesce(jsonb_agg(slug order by sort_order), '[]')
+            from public.listing_review_tags
+            join public.review_tags on review_tags.id = tag_id
+            where review_id = review.id
+          ),
+          'photos', (
+            select coalesce(jsonb_agg(to_jsonb(photo) - 'review_id' order by sort_order), '[]')
+            from public.listing_review_photos as photo
+            where review_id = review.id
+          ))
+        order by created_at), '[]')
       from public.listing_reviews as review
       where reviewer_id = v_user_id or reviewee_id = v_user_id and revealed_at is not null
     ),

@@ -301,9 +301,19 @@ test('a public profile tells what was listed, sold and said', async () => {
   const [shop, customer] = [await market.person('Tienda'), await market.person('Cliente')];
   const { saleId } = await market.sale(shop, customer);
   const rate = (by: Person) =>
-    by.call('create_or_update_review', { p_sale_id: saleId, p_rating: 5, p_body: 'Bien' });
+    by.call('create_or_update_review', {
+      p_sale_id: saleId,
+      p_rating: 5,
+      p_body: 'Bien',
+      p_tag_ids: [1],
+    });
   await rate(customer);
   await rate(shop);
+  const { reviews } = await shop.call('export_account_data');
+  assert.deepEqual(
+    reviews.map((review: { tags: string[] }) => review.tags),
+    [['puntual'], ['puntual']],
+  );
   const activity = await market.guest.callRows('get_public_profile_activity', {
     p_profile_id: shop.id,
   });

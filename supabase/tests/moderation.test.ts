@@ -319,6 +319,63 @@ test('an appeal belongs to the suspension it was made for', async () => {
   assert.equal((await status()).suspended_at, null);
 });
 
+test('lifting a suspension decides the appeal against it', async () => {
+  const owner = await market.person('Irma');
+  await suspend(owner);
+  await appeal(owner, 'suspension');
+  const { id } = await openAppealOf(owner);
+  await lift(owner);
+  await refuses(
+    moderator.call('resolve_appeal', { p_appeal_id: id, p_granted: false }),
+    'wrong_state',
+  );
+  const [{ appeals }] = await owner.callRows('my_moderation_status');
+  assert.equal(appeals[0].status, 'granted');
+  assert.deepEqual((await lastNews(owner))?.params, {
+    type: 'appeal_resolved',
+    outcome: 'granted',
+  });
+});
+
+test('the offer of a suspended buyer can only be declined, and a running hand-off goes on', async () => {
+  const client = await market.person('Jano');
+  const offer = async () =>
+    client.call('make_offer', { p_listing_id: await market.listing(seller), p_amount_mxn: 5 });
+  const p_handoff_id = await market.acceptOffer(seller, await offer());
+  const chat = await offer();
+  const { id: p_offer_id } = await market.pendingOffer(chat);
+  const answer = (p_accept: boolean) => seller.call('respond_to_offer', { p_offer_id, p_accept });
+  await suspend(client);
+  await refuses(answer(true), 'offer_expired');
+  await refuses(seller.call('counter_offer', { p_offer_id, p_amount_mxn: 6 }), 'offer_expired');
+  assert.equal(await answer(false), chat);
+  await seller.call('mark_handoff_delivered', { p_handoff_id });
+  assert.ok(await client.call('confirm_handoff_received', { p_handoff_id }));
+});
+
+test('whoever reports a lot hides nobody else from the desk', async () => {
+  await market.sql('delete from reports');
+  const [flood, quiet] = [await market.person('Kiko'), await market.person('Lola')];
+  const file = (reporter: string | null, minute: number) =>
+    market.sql(
+      `insert into reports (reporter_id, target_type, target_id, reason, created_at)
+       values ($1, 'user', gen_random_uuid(), 'spam', now() + make_interval(mins => $2))`,
+      [reporter, minute],
+    );
+  for (let minute = 0; minute < 101; minute += 1) await file(flood.id, minute);
+  for (const minute of [200, 201]) await file(quiet.id, minute);
+  for (const minute of [300, 301]) await file(null, minute);
+  const queue = await moderator.callRows('moderation_queue', { p_status: 'open' });
+  const reporters = queue.map((each) => each.reporter_username);
+  assert.deepEqual(reporters.slice(0, 7), ['kiko', 'lola', null, null, 'kiko', 'lola', 'kiko']);
+  assert.equal(reporters.length, 100);
+  const times = queue.slice(6).map((each) => +each.created_at);
+  assert.deepEqual(
+    times,
+    times.toSorted((a, b) => a - b),
+  );
+});
+
 test('moderators neither hear of, see nor decide what is about themselves', async () => {
   const nico = await market.person('Nico', { moderates: true });
   const client = await market.person('Olga');

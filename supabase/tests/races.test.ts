@@ -273,4 +273,36 @@ describe('people who act at the same moment', () => {
       );
     }, ['done', 'wrong_state']);
   });
+
+  test('a suspension is lifted while its appeal is sent or decided', async () => {
+    const [mona, nico] = [
+      await market.person('Mona2', { moderates: true }),
+      await market.person('Nico2', { moderates: true }),
+    ];
+    const suspend = (by: Person, isSuspended: boolean) =>
+      by.call('moderate_set_user_suspension', { p_user_id: beto.id, p_suspended: isSuspended });
+    const appeal = () =>
+      beto.call('submit_appeal', { p_subject_type: 'suspension', p_body: 'Fue un error' });
+    const openAppeals = () =>
+      market.sql(`select id from private.appeals where status = 'open' and user_id = $1`, [
+        beto.id,
+      ]);
+    for (let round = 0; round < 20; round += 1) {
+      await market.sql('delete from private.usage_log');
+      await market.sql('delete from notifications');
+      await suspend(mona, true);
+      const isSent = round % 2 === 0;
+      if (isSent) await appeal();
+      const [open] = await openAppeals();
+      const [lifted, other] = await Promise.allSettled([
+        suspend(mona, false),
+        isSent ? nico.call('resolve_appeal', { p_appeal_id: open.id, p_granted: false }) : appeal(),
+      ]);
+      if (lifted.status === 'rejected') throw lifted.reason;
+      if (other.status === 'rejected') assert.equal(other.reason.message, 'wrong_state');
+      assert.deepEqual(await openAppeals(), []);
+      const told = (await market.news(beto)).filter(({ type }) => type === 'appeal_resolved');
+      assert.equal(told.length, isSent || other.status === 'fulfilled' ? 1 : 0);
+    }
+  });
 });

@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { answerOf } from '@/data/backend/answer-of';
+import { matchErrorCode } from '@/data/backend/error-codes';
 import { invalidate } from '@/data/invalidate';
 import { accountStatusKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
@@ -15,6 +16,8 @@ export type OwnAppealEntry = {
   id: string;
   status: AppealStatus;
   subjectType: AppealSubject;
+  /** The listing; a suspension has none. */
+  subjectId: string | null;
   /** Missing when the listing is gone. */
   listingTitle: string | null;
   body: string;
@@ -68,10 +71,13 @@ export function useSubmitAppeal() {
         p_body: words,
       };
       await answerOf(() => supabase.rpc('submit_appeal', submission)).catch(async (error) => {
-        // Refused because these very words are waiting: only the answer to them was lost.
+        if (!matchErrorCode(error, { appeal_already_open: true })) throw error;
+        // If these very words are in the way, only the answer to them was lost.
         const { appeals } = (await fetchMyModerationStatus()) ?? {};
-        const isWaiting = appeals?.some((each) => each.status === 'open' && each.body === words);
-        if (!isWaiting) throw error;
+        const newest = appeals?.find(
+          (each) => each.subjectType === subjectType && each.subjectId === (subjectId ?? null),
+        );
+        if (newest?.body !== words) throw error;
       });
     },
     onSettled: () => void invalidate(cache, [accountStatusKeys.all]),

@@ -5,6 +5,7 @@ import { act, waitFor } from '@testing-library/react-native';
 import { queryClient } from '@/data/query-client';
 import { presenceKeys } from '@/data/query-keys';
 import { addListings } from '@/data/testing/listings';
+import { disturb } from '@/data/testing/network';
 import { createAccount, openScreen, press, signIn, signInAsNewPerson } from '@/data/testing/people';
 
 import {
@@ -172,4 +173,22 @@ test('a suspension without an end is appealed and lifted', async () => {
     suspendedAt: null,
     appeals: [{ status: 'granted', subjectType: 'suspension', moderatorNote: null }],
   });
+});
+
+test('an appeal counts as sent when its answer was lost, not when another one has its words', async () => {
+  const { id } = await signInAsNewPerson(backend.current);
+  const [first, second] = await addListings(id, { count: 2 });
+  await sql(`update listings set status = 'removed' where seller_id = $1`, id);
+  const body = 'Es mío y está permitido.';
+  const appeal = (subjectId: string | undefined, words = body) =>
+    send(useSubmitAppeal, { subjectType: 'listing' as const, subjectId, body: words });
+
+  disturb(/submit_appeal/, 'answer-lost');
+  expect(await appeal(first)).toBeUndefined();
+  expect(await appeal(first, 'Otra razón para lo mismo.')).toMatchObject({
+    message: 'appeal_already_open',
+  });
+  disturb(/submit_appeal/, 'cut', 2);
+  expect(await appeal(second)).toBeDefined();
+  expect(await appeal(second)).toBeUndefined();
 });

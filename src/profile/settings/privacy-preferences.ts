@@ -30,16 +30,17 @@ export function usePrivacyPreferences() {
   });
 }
 
+/** Only the change is sent: the copy on this device may be missing, or older than another's choices. */
 export function useUpdatePrivacyPreferences() {
   const userId = useUserId();
   return useOptimisticChange({
     queryKey: privacyKey(userId),
-    async send({ followListsPublic }: PrivacyPreferences) {
+    async send({ followListsPublic }: Partial<PrivacyPreferences>) {
       if (userId === null) throw new Error('not_authenticated');
       const choice = { user_id: userId, follow_lists_public: followListsPublic };
       await answerOf(() => supabase.from('privacy_preferences').upsert(choice));
     },
-    patch: (_shown: PrivacyPreferences | undefined, chosen) => chosen,
+    patch: (shown: PrivacyPreferences = DEFAULT_PRIVACY, change) => ({ ...shown, ...change }),
     refresh: (cache) => invalidate(cache, [followKeys.listAll]),
   });
 }
