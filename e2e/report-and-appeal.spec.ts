@@ -159,9 +159,10 @@ test('a hand-off, its sale and a message reach the desk, each against the right 
   await pressAndConfirm(desk, 'Suspender usuario');
   await expect(shown(desk, 'Suspendido')).toBeVisible();
   await expectOn(page, '/account-status', 'Tu cuenta está suspendida', 'Hasta el');
+  await sendAppeal(page, 'Los billetes eran buenos');
   await button(desk, 'Levantar suspensión').click();
   await expect(button(desk, 'Suspender usuario')).toBeVisible();
-  await expectOn(page, '/account-status', 'Todo en orden');
+  await expectOn(page, '/account-status', 'Todo en orden', 'Resuelta a tu favor');
 
   // No screen reports a single message, but the desk takes such reports.
   const body = `Insulto ${newWord()}`;
