@@ -37,7 +37,9 @@ declare
     for update skip locked
   );
 begin
-  perform private.forget_in_account_log(v_ids);
-  delete from auth.users where id = any (v_ids);
+  if v_ids <> '{}' then
+    perform private.forget_in_account_log(v_ids);
+    delete from auth.users where id = any (v_ids);
+  end if;
 end
 $$;
