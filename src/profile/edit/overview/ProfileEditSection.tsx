@@ -115,8 +115,8 @@ export function ProfileEditRow({
     <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
-      accessibilityLabel={label}
-      accessibilityHint={description ?? value}
+      accessibilityLabel={value ? `${label}: ${value}` : label}
+      accessibilityHint={description}
       testID={testID}
       onPress={onPress}
       style={({ pressed }) => [ROW, (isHovered || pressed) && { backgroundColor: theme.tintSoft }]}
