@@ -74,7 +74,7 @@ test.describe('with a finger', () => {
   test('a long press hides a listing until it is undone', async ({ page, preview }) => {
     await arrive(page, preview);
     await page.goto('/nearby');
-    const hidden = page.locator('button[aria-label="Cosa 1"]');
+    const hidden = page.locator('button[aria-label^="Cosa 1,"]');
 
     const devtools = await page.context().newCDPSession(page);
 

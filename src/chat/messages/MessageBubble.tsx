@@ -59,7 +59,8 @@ function Content(props: ContentProps) {
     borderBottomLeftRadius: tail && !mine ? Space.xs : Radius.lg,
   };
 
-  if (kind === 'listing') return <SharedListingCard writer={writer} listing={message.shared_listing} />;
+  if (kind === 'listing')
+    return <SharedListingCard writer={writer} listing={message.shared_listing} />;
   if (kind === 'location' && lat !== null && lng !== null) {
     const name = message.location_label ?? body;
     const location = { name, address: message.location_address, lat, lng };

@@ -37,7 +37,10 @@ export function SharedListingCard({ writer, listing }: SharedListingCardProps) {
   const price = listing.price_mxn !== null && formatPrice(listing.price_mxn, language);
   const sold = listing.status === 'sold' && translate('listing.statuses.sold');
   return (
-    <ChatCard accessibilityLabel={writer + spoken(title, listing.title, price, sold)} onPress={() => openListing(listing.id)}>
+    <ChatCard
+      accessibilityLabel={writer + spoken(title, listing.title, price, sold)}
+      onPress={() => openListing(listing.id)}
+    >
       <ChatCardHeader tone="tint" icon="pricetags" title={title} />
       <ChatCardBody style={Layout.row2}>
         <ListingCover listing={listing} size={64} />

@@ -13,7 +13,7 @@ import { IconDisc } from '../../IconDisc';
 
 const DISC_SIZE = 34;
 
-const VALUE_BESIDE = { maxWidth: '40%', flexShrink: 1 } as const;
+const VALUE_BESIDE = { maxWidth: '40%', flexShrink: 1, textAlign: 'right' } as const;
 
 const ROW = {
   ...Layout.row2,
