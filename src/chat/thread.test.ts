@@ -271,6 +271,7 @@ test('what came while the thread was covered shows when it is back, and counts a
   const { thread, expectShown, rerender } = await openThread(true);
   await receive('a');
   await expectShown(['a']);
+  expect(hear).toHaveBeenCalledWith(expect.objectContaining({ body: 'a' }));
   await waitFor(async () => expect(await unread()).toHaveLength(0));
 
   rerender(false);
