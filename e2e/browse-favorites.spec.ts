@@ -139,11 +139,12 @@ test('keys remove a favorite without a swipe', async ({ page, preview }) => {
   for (const id of ids.slice(0, 2)) await device.favorite(id);
   await page.goto('/favorites');
   await card(page, 'Cosa 2').focus();
-  for (const stop of ['Quitar de favoritos: Cosa 2', 'Cosa 1', 'Quitar de favoritos: Cosa 1']) {
+  const remove = (title: string) => button(page, `Quitar de favoritos: ${title}`);
+  for (const stop of [remove('Cosa 2'), card(page, 'Cosa 1'), remove('Cosa 1')]) {
     await page.keyboard.press('Tab');
-    await expect(button(page, stop)).toBeFocused();
+    await expect(stop).toBeFocused();
   }
-  await expect(button(page, 'Quitar de favoritos: Cosa 1')).toHaveText('Quitar');
+  await expect(remove('Cosa 1')).toHaveText('Quitar');
   await page.keyboard.press('Enter');
   await expect.poll(device.favoriteIds).toEqual([ids[1]]);
 });
