@@ -13,16 +13,8 @@ import { SortMenu } from './SortMenu';
 /** Kept free under the bar, so that no strip of the results shows above a panel. */
 const GAP_BELOW = Space.sm;
 
-/** From here on the items fit beside each other; in a narrower window they scroll. */
-const FITTING_WIDTH = 408;
-/** From here on they would stand far apart if they shared the bar's width. */
+/** From here on the items would stand far apart if they shared the bar's width. */
 const WIDE = 600;
-
-function spread(windowWidth: number) {
-  if (windowWidth >= WIDE) return { gap: Space.xl };
-  const gap = windowWidth >= FITTING_WIDTH ? Space.xs : Space.md;
-  return { gap, flexGrow: 1, justifyContent: 'space-between' } as const;
-}
 
 /** Gets the height in the window at which the panel is to hang. */
 type Opener = (top: number) => void;
@@ -45,7 +37,7 @@ type SearchSortBarProps = {
 export function SearchSortBar({ sort, onSortChange, ...panels }: SearchSortBarProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
-  const { width } = useWindowDimensions();
+  const isWide = useWindowDimensions().width >= WIDE;
   const bar = useRef<View>(null);
   const [menu, setMenu] = useState({ visible: false, top: 0 });
   const isByRelevance = RELEVANCE_SORTS.includes(sort);
@@ -75,7 +67,9 @@ export function SearchSortBar({ sort, onSortChange, ...panels }: SearchSortBarPr
         keyboardShouldPersistTaps="handled"
         style={{ flex: 1 }}
         contentContainerStyle={{
-          ...spread(width),
+          flexGrow: 1,
+          justifyContent: isWide ? 'flex-start' : 'space-between',
+          gap: isWide ? Space.xl : Space.md,
           paddingHorizontal: Space.md,
         }}
       >
