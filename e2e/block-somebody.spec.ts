@@ -1,6 +1,7 @@
 import { arrangeTrade, createParty } from './support/deal-calls';
 import { pressAndConfirm } from './support/desk';
 import { tapTwice } from './support/hands';
+import { card } from './support/feed-page';
 import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { hold } from './support/requests';
@@ -20,7 +21,7 @@ test('a block from a profile holds at once on the screens below it, until the un
   await logIn(page, buyer);
   await page.goto('/');
   await page.getByRole('tab', { name: 'Siguiendo' }).click();
-  await button(page, title).first().click();
+  await card(page, title).first().click();
   await shown(page, seller.name).first().click();
   await expect(page).toHaveURL(`/user/${seller.id}`);
   await expect(button(page, 'Dejar de seguir')).toBeVisible();

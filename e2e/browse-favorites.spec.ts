@@ -74,7 +74,7 @@ test.describe('with a finger', () => {
   test('a long press hides a listing until it is undone', async ({ page, preview }) => {
     await arrive(page, preview);
     await page.goto('/nearby');
-    const hidden = page.locator('button[aria-label="Cosa 1"]');
+    const hidden = page.locator('button[aria-label^="Cosa 1,"]');
 
     const devtools = await page.context().newCDPSession(page);
 
@@ -139,11 +139,12 @@ test('keys remove a favorite without a swipe', async ({ page, preview }) => {
   for (const id of ids.slice(0, 2)) await device.favorite(id);
   await page.goto('/favorites');
   await card(page, 'Cosa 2').focus();
-  for (const stop of ['Quitar de favoritos: Cosa 2', 'Cosa 1', 'Quitar de favoritos: Cosa 1']) {
+  const remove = (title: string) => button(page, `Quitar de favoritos: ${title}`);
+  for (const stop of [remove('Cosa 2'), card(page, 'Cosa 1'), remove('Cosa 1')]) {
     await page.keyboard.press('Tab');
-    await expect(button(page, stop)).toBeFocused();
+    await expect(stop).toBeFocused();
   }
-  await expect(button(page, 'Quitar de favoritos: Cosa 1')).toHaveText('Quitar');
+  await expect(remove('Cosa 1')).toHaveText('Quitar');
   await page.keyboard.press('Enter');
   await expect.poll(device.favoriteIds).toEqual([ids[1]]);
 });

@@ -39,9 +39,13 @@ test('neither older pages nor new messages move what is being read', async ({ pa
   await expect(jump).toHaveCount(0);
   await writeAs(buyer, conversationId, 'Otro');
   await expect(thread.text('Otro')).toBeInViewport();
+  const announced = page.locator('[aria-live=assertive]');
+  await expect(announced).toHaveText('Bruno Cano: Otro');
   await thread.scrollBy(-1500);
   await thread.say('Mío');
   await expect(thread.text('Mío')).toBeInViewport();
+  await expect(thread.sending).toHaveCount(0);
+  await expect(announced).toHaveText('Bruno Cano: Otro');
 });
 
 test('the composer grows, sends on Enter, and redraws nothing else', async ({ page, preview }) => {

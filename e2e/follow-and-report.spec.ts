@@ -4,6 +4,7 @@ import type { Preview } from '../scripts/preview';
 
 import { arrangeTrade } from './support/deal-calls';
 import { openDevice, publishAs } from './support/feed-listings';
+import { card } from './support/feed-page';
 import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { expect, test } from './support/test';
@@ -86,7 +87,7 @@ test("a tile of the seller's rail opens its listing", async ({ page, preview }) 
   const other = await publishAs(preview.backend, seller, { title: 'Mesa de roble' });
   // A photo that fails to load is replaced, also under a press.
   await page.goto(`/listing/${other.id}`, { waitUntil: 'networkidle' });
-  await button(page, 'Silla de pino').first().click();
+  await card(page, 'Silla de pino').first().click();
   await expect(page).toHaveURL(`/listing/${listing.id}`);
 });
 

@@ -60,13 +60,14 @@ test('a form is filled in by keys alone, and shows where the focus is', async ({
   await page.keyboard.press('Space');
   await expect(button(page, 'Ocultar contraseña')).toBeVisible();
 
-  await button(page, 'Ciudad').press('Enter');
+  const city = button(page, /^Ciudad: /);
+  await city.press('Enter');
   await expect(page.getByRole('dialog')).toBeVisible();
   await page.getByRole('textbox', { name: 'Busca una ciudad' }).pressSequentially('oax');
-  await tabTo(button(page, 'Oaxaca'));
+  await tabTo(button(page, /^Oaxaca/));
   await page.keyboard.press('Enter');
-  await expect(button(page, 'Ciudad')).toContainText('Oaxaca');
-  await expect(button(page, 'Ciudad')).toBeFocused();
+  await expect(city).toContainText('Oaxaca');
+  await expect(city).toBeFocused();
 
   const shipping = page.getByRole('switch', { name: 'Envío a todo el país' });
   await tabTo(shipping);

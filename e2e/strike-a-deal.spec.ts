@@ -100,7 +100,7 @@ test('offers are declined and withdrawn, and a deal is called off', async ({
   await expect(button(seller, 'Aceptar')).toHaveCount(0);
 
   await button(buyer, 'Oferta').click();
-  await button(buyer, 'Comprar al precio publicado').dblclick();
+  await button(buyer, /^Comprar al precio publicado/).dblclick();
   await acceptOffer(seller);
   await takeHandoffStep(buyer, 'Cancelar compraventa');
   await expect(shown(seller, 'Se liberó el apartado de $1,000')).toBeVisible();
@@ -113,7 +113,7 @@ test('an amount is sent as the field shows it', async ({ page, preview }) => {
   await joinThread(page, buyer, conversationId);
   await preview.sql('update listings set price_mxn = 950 where id = $1', listing.id);
   await button(page, 'Oferta').click();
-  await expect(button(page, 'Comprar al precio publicado')).toContainText('$950');
+  await expect(button(page, /^Comprar al precio publicado/)).toContainText('$950');
   const paste = async (text: string) => {
     await amountField(page).clear();
     await page.keyboard.insertText(text);
@@ -214,7 +214,7 @@ test('a buyer whom a third person outran learns that the item is gone', async ({
   const [offer] = await third.device.call<{ id: string }[]>('GET', '/rest/v1/listing_offers');
   await callAs(seller, 'respond_to_offer', { p_offer_id: offer!.id, p_accept: true });
 
-  await button(page, 'Comprar al precio publicado').click();
+  await button(page, /^Comprar al precio publicado/).click();
   await expect(shown(page, 'Este artículo ya no está disponible.')).toBeVisible();
   await button(page, 'Cancelar').click();
   await expect(offerSheet(page)).toHaveCount(0);

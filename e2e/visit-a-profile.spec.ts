@@ -70,7 +70,7 @@ test('a guest, a member and the owner each get their own buttons', async ({ page
 
   await page.evaluate(() => localStorage.clear());
   await logIn(page, seller);
-  await expect(button(page, 'Calificación')).toContainText('5.0 (1)');
+  await expect(button(page, 'Calificación: 5.0 (1)')).toBeVisible();
   await expect(button(page, 'Ventas, 1')).toBeVisible();
   await button(page, 'Reseñas, 1').click();
   await expect(tab(page, 'Escritas')).toBeVisible();

@@ -13,6 +13,7 @@ import {
   takeHandoffStep,
 } from './support/deal-steps';
 import { Editor } from './support/editor';
+import { card } from './support/feed-page';
 import { button, field, shown } from './support/locators';
 import { newEmail, readMessage } from './support/people';
 import { look } from './support/photo-files';
@@ -99,7 +100,7 @@ test('two strangers sign up, and one sells the other a phone', async ({
     await buyer.getByRole('search', { name: '¿Qué estás buscando?' }).click();
     await buyer.getByRole('textbox').fill(word);
     await buyer.keyboard.press('Enter');
-    await button(buyer, title).click();
+    await card(buyer, title).click();
     const photo = button(buyer, 'Abrir visor de imágenes').locator('img').last();
     const file = await buyer.request.get((await photo.getAttribute('src'))!);
     expect((await look(await file.body())).corners).toBe('blue red yellow green');

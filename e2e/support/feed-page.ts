@@ -19,8 +19,11 @@ export const browseFrom = (page: Page, place: Place) =>
     }),
   );
 
-export const card = (page: Page, title: string) =>
-  page.getByRole('button', { name: title, exact: true });
+/** A listing's card or row. Its name goes on with its price. */
+export function card(page: Page, title: string) {
+  const literal = title.replace(/[^\p{L}\d ]/gu, '\\$&');
+  return page.getByRole('button', { name: new RegExp(`^${literal}, (\\$|Gratis)`) });
+}
 
 export const heart = (page: Page, title: string) =>
   card(page, title)
@@ -38,7 +41,7 @@ export const scrollOn = (page: Page, steps: number) =>
     const titles = new Set<string>();
     for (let step = 0; step < count; step++) {
       for (const each of Array.from(list.querySelectorAll('button[aria-label^="Cosa"]'))) {
-        titles.add(each.getAttribute('aria-label')!);
+        titles.add(each.getAttribute('aria-label')!.split(',')[0]!);
       }
       list.scrollTop += list.clientHeight / 2;
       await new Promise((resolve) => setTimeout(() => requestAnimationFrame(resolve), 30));

@@ -28,7 +28,7 @@ export const shownNumbers = (page: Page, word: string) =>
       cards
         .map((card) => ({ label: card.ariaLabel!, box: card.getBoundingClientRect() }))
         .sort((a, b) => Math.round(a.box.top - b.box.top) || a.box.left - b.box.left)
-        .map(({ label }) => Number(label.split(' ')[1])),
+        .map(({ label }) => parseInt(label.split(' ')[1]!, 10)),
     );
 
 /** The searches that the page sends from now on. */

@@ -64,14 +64,30 @@ export function ChatCard({ children, style, onPress, accessibilityLabel }: ChatC
   );
 }
 
-type ChatCardHeaderProps = { tone: ChatCardTone; icon: IconName; title: string; trailing?: string };
+type ChatCardHeaderProps = {
+  tone: ChatCardTone;
+  icon: IconName;
+  title: string;
+  accessibilityLabel?: string;
+  trailing?: string;
+};
 
-export function ChatCardHeader({ tone, icon, title, trailing }: ChatCardHeaderProps) {
+export function ChatCardHeader({
+  tone,
+  icon,
+  title,
+  accessibilityLabel,
+  trailing,
+}: ChatCardHeaderProps) {
   const { background, foreground: color } = useChatCardToneColors(tone);
   return (
     <View style={[Layout.row2, STRIP, { backgroundColor: background }]}>
       <Icon name={icon} size="sm" color={color} />
-      <Text rung="label" style={{ flexGrow: 1, flexShrink: 1, color }}>
+      <Text
+        rung="label"
+        accessibilityLabel={accessibilityLabel}
+        style={{ flexGrow: 1, flexShrink: 1, color }}
+      >
         {title}
       </Text>
       {trailing ? (

@@ -26,6 +26,7 @@ const READ = /messages\?select.*order=created_at\.desc/;
 const INSERT = /messages\?select=[^&]*$/;
 const LOOK_UP = /messages\?select=.*&id=eq/;
 const tellFailure = jest.fn();
+const hear = jest.fn();
 
 let chatId: string;
 let me: string;
@@ -85,7 +86,7 @@ function useSending(conversationId: string) {
 
 function useThread(isLive: boolean) {
   const thread = useThreadMessages(chatId);
-  useMessagesRealtime(isLive ? chatId : undefined);
+  useMessagesRealtime(isLive ? chatId : undefined, hear);
   return {
     ...thread,
     ...useSending(chatId),
@@ -270,6 +271,7 @@ test('what came while the thread was covered shows when it is back, and counts a
   const { thread, expectShown, rerender } = await openThread(true);
   await receive('a');
   await expectShown(['a']);
+  expect(hear).toHaveBeenCalledWith(expect.objectContaining({ body: 'a' }));
   await waitFor(async () => expect(await unread()).toHaveLength(0));
 
   rerender(false);

@@ -9,6 +9,7 @@ import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Rail } from '@/ui/controls/Rail';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
+import { spoken } from '@/ui/spoken';
 import { useTheme } from '@/ui/theme';
 import { Layout, PressedOpacity, Radius, Space, TypeSize } from '@/ui/tokens';
 
@@ -44,7 +45,7 @@ export function SellerItemsRail({ items, tileSize }: SellerItemsRailProps) {
 
 function Tile({ listing, size }: { listing: RailListing; size: number }) {
   const theme = useTheme();
-  const { translate } = useTranslate();
+  const { translate, language } = useTranslate();
   const openListing = useOpenListing();
   const cover = firstBySortOrder(listing.listing_photos);
   const isSold = listing.status === 'sold';
@@ -52,7 +53,11 @@ function Tile({ listing, size }: { listing: RailListing; size: number }) {
   return (
     <PlainPressable
       accessibilityRole="button"
-      accessibilityLabel={listing.title ?? undefined}
+      accessibilityLabel={spoken(
+        listing.title,
+        listing.price_mxn != null && formatPrice(listing.price_mxn, language),
+        isSold && translate('listing.statuses.sold'),
+      )}
       onPress={() => openListing(listing.id)}
       style={({ pressed }) => ({
         width: size,

@@ -10,6 +10,7 @@ import Animated, {
 
 import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { useTranslate } from '@/ui/i18n';
+import { solid } from '@/ui/solid';
 import { useTheme } from '@/ui/theme';
 import { PressScale, Radius, Space, Springs } from '@/ui/tokens';
 
@@ -25,7 +26,7 @@ export function SellButton() {
   const scaleStyle = useAnimatedStyle(() => ({
     transform: [{ scale: 1 - (press?.get() ?? 0) * (1 - PressScale.accent) }],
   }));
-  const bar = { position: 'absolute', borderRadius: 2, backgroundColor: theme.onTint } as const;
+  const bar = { position: 'absolute', borderRadius: 2, ...solid(theme.onTint) } as const;
 
   return (
     <View style={{ height: 24, alignItems: 'center' }}>
@@ -38,7 +39,7 @@ export function SellButton() {
             alignItems: 'center',
             justifyContent: 'center',
             borderRadius: Radius.pill,
-            backgroundColor: theme.tint,
+            ...solid(theme.tint),
           },
           scaleStyle,
         ]}

@@ -3,8 +3,8 @@ import { Path } from 'react-native-svg';
 
 import { TabBarBackground } from './TabBarBackground';
 
-const layOut = (height: number) =>
-  fireEvent(screen.root, 'layout', { nativeEvent: { layout: { width: 400, height } } });
+const layOut = (height: number, width = 400) =>
+  fireEvent(screen.root, 'layout', { nativeEvent: { layout: { width, height } } });
 
 test('the bar is drawn once it has a body, with the dome in its middle', () => {
   render(<TabBarBackground containsOverhang />);
@@ -17,4 +17,7 @@ test('the bar is drawn once it has a body, with the dome in its middle', () => {
     'M0 52 A20 20 0 0 1 20 32 L164.71 32 A20 20 0 0 0 179.11 25.87 A29 29 0 0 1 220.88 25.87 ' +
       'A20 20 0 0 0 235.28 32 L380 32 A20 20 0 0 1 400 52 L400 124 L0 124 Z',
   );
+
+  layOut(0, 0);
+  expect(screen.UNSAFE_getByType(Path).props.d).toBe(outline);
 });

@@ -43,6 +43,8 @@ export function TabBarBackground({ containsOverhang = false }: { containsOverhan
   const bodyHeight = Math.max(0, height - (containsOverhang ? TabBarOverhang : 0));
 
   function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
+    // In the browser, a screen that is covered by another measures as nothing.
+    if (layout.width === 0) return;
     setSize((size) =>
       size.width === layout.width && size.height === layout.height
         ? size

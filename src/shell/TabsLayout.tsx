@@ -9,6 +9,7 @@ import { AdaptiveHeaderTitle } from '@/ui/controls/Text';
 import { UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { useBottomSafeInset, useIsDesktop, useTabBarHeight } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
+import { spoken } from '@/ui/spoken';
 import { tabScreenLayout } from '@/ui/states/ScreenCode';
 import { useTheme } from '@/ui/theme';
 import { MaxFontScale, Space, TabBarBasePad, Type } from '@/ui/tokens';
@@ -91,12 +92,10 @@ export function TabsLayout() {
 
   const unread = totalUnread(useConversationUnreadCounts().data);
   // The navigator draws every icon twice, so a screen reader would read the badge twice.
-  const chatsLabel = [
+  const chatsLabel = spoken(
     translate('tabs.chats'),
     unread > 0 && translate('notifications.unread', { count: unread }),
-  ]
-    .filter(Boolean)
-    .join(', ');
+  );
 
   const forMembers: TabListeners = {
     tabPress: (event) => {
@@ -137,16 +136,20 @@ export function TabsLayout() {
         tabBarInactiveTintColor: theme.chromeMuted,
         tabBarLabelPosition: 'below-icon',
         tabBarHideOnKeyboard: true,
+        // A browser's keys follow the page's order, and would never get past a feed without end.
+        tabBarPosition: process.env.EXPO_OS === 'web' ? 'top' : 'bottom',
         tabBarBackground: () => (isDesktop ? null : <TabBarBackground />),
         tabBarStyle: isDesktop
           ? { display: 'none' }
           : {
               position: 'absolute',
+              zIndex: 1,
               height,
               paddingTop: Space.sm,
               paddingBottom,
               paddingHorizontal: Space.sm,
               borderTopWidth: 0,
+              borderBottomWidth: 0,
               backgroundColor: 'transparent',
               elevation: 0,
             },

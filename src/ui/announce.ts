@@ -1,4 +1,5 @@
 import { AccessibilityInfo } from 'react-native';
 
 /** Has a screen reader say what isn't shown. */
-export const announce = (text: string) => AccessibilityInfo.announceForAccessibility(text);
+export const announce = (text: string) =>
+  AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true });

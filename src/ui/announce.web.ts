@@ -1,4 +1,5 @@
 let region: HTMLElement | undefined;
+let waiting: string[] = [];
 
 function addRegion() {
   const added = document.createElement('div');
@@ -11,7 +12,12 @@ function addRegion() {
 /** Has a screen reader say what isn't shown. */
 export function announce(text: string) {
   const heard = (region ??= addRegion());
+  waiting.push(text);
+  if (waiting.length > 1) return;
   heard.textContent = '';
   // A region speaks of what changes after it was there.
-  setTimeout(() => (heard.textContent = text), 100);
+  setTimeout(() => {
+    heard.textContent = waiting.join('\n');
+    waiting = [];
+  }, 100);
 }

@@ -25,8 +25,8 @@ const LABEL_HEIGHT = 28;
 /** A long word may reach into the room beside its neighbours' labels. */
 const LABEL_OVERHANG = 5;
 
-/** Free tile and see-all tile. */
-const EXTRA_TILES = 2;
+/** With the free tile and the see-all tile. */
+const TILES = FEATURED_CATEGORY_COUNT + 2;
 
 /** From here on all tiles fit with space between them. */
 const ROOMY_WIDTH = 1024;
@@ -116,19 +116,22 @@ function CategoryTile({ category }: { category: Category }) {
 /** Reaches from one edge of the screen to the other. */
 const rail = { marginHorizontal: -Space.lg };
 
+const RAIL_INSET = Space.xs;
+
+/** The window's edge cuts a tile in half, which tells that there are more. */
 function useRowStyle() {
-  const isRoomy = useWindowDimensions().width >= ROOMY_WIDTH;
-  return { gap: isRoomy ? Space.lg : 0, paddingHorizontal: Space.xs };
+  const { width: windowWidth } = useWindowDimensions();
+  const { width } = useTileSize();
+  const toLastMiddle = windowWidth - RAIL_INSET - width / 2;
+  const gap = toLastMiddle / Math.min(Math.floor(toLastMiddle / width), TILES) - width;
+  return { gap: windowWidth >= ROOMY_WIDTH ? Space.lg : gap, paddingHorizontal: RAIL_INSET };
 }
 
 function SkeletonRail() {
   const row = useRowStyle();
   const { width, labelHeight } = useTileSize();
   return (
-    <SkeletonRows
-      count={FEATURED_CATEGORY_COUNT + EXTRA_TILES}
-      style={[rail, row, { flexDirection: 'row', overflow: 'hidden' }]}
-    >
+    <SkeletonRows count={TILES} style={[rail, row, { flexDirection: 'row', overflow: 'hidden' }]}>
       <View style={{ width, flexShrink: 0, alignItems: 'center', gap: 6 }}>
         <Skeleton width={DISC} height={DISC} radius="pill" />
         <View style={{ height: labelHeight }}>

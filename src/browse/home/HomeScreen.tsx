@@ -72,6 +72,7 @@ export function HomeScreen() {
                 icon="notifications-outline"
                 accessibilityLabel={translate('notifications.title')}
                 badgeCount={unreadCount}
+                style={{ marginRight: -Space.sm }}
                 onPress={() => router.push('/notifications')}
               />
             </>

@@ -11,6 +11,12 @@ const KINDS: Record<string, { icon: IconName; label?: TextKey } | undefined> = {
   handoff: { icon: 'cube-outline', label: 'chats.previewHandoff' },
 };
 
+/** What a message says, or what kind it is. */
+export function wordsOf({ kind, body }: { kind: string; body: string }, translate: Translate) {
+  const label = KINDS[kind]?.label;
+  return label ? translate(label) : body;
+}
+
 /** A conversation's last word in one line. */
 export function previewOf(
   { messages: [newest], listings }: ConversationListRow,
@@ -18,7 +24,6 @@ export function previewOf(
   translate: Translate,
 ): { text: string; icon?: IconName } {
   if (!newest) return { text: listings?.title ?? '' };
-  const { icon, label } = KINDS[newest.kind] ?? {};
   const prefix = newest.sender_id === userId ? translate('chats.you') : '';
-  return { text: prefix + (label ? translate(label) : newest.body), icon };
+  return { text: prefix + wordsOf(newest, translate), icon: KINDS[newest.kind]?.icon };
 }

@@ -1,5 +1,5 @@
 import { useQueryClient, type QueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
 
 import type { Tables } from '@/data/backend/database.types';
@@ -18,7 +18,12 @@ const READ_DELAY_MS = 120;
 
 type Row = Tables<'messages'>;
 
-function followConversation(cache: QueryClient, conversationId: string, userId: string) {
+function followConversation(
+  cache: QueryClient,
+  conversationId: string,
+  userId: string,
+  onReceive: (row: Row) => void,
+) {
   let readTimer: ReturnType<typeof setTimeout> | undefined;
 
   function markReadSoon() {
@@ -41,7 +46,9 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
     invalidate(cache, [chatKeys.conversation(conversationId)]);
     if (row.offer_id || row.review_id) invalidate(cache, [offerKeys.acceptedAll, offerKeys.all]);
     if (row.review_id) invalidate(cache, REVIEW_VIEWS);
-    if (row.sender_id !== userId) markReadSoon();
+    if (row.sender_id === userId) return;
+    markReadSoon();
+    onReceive(row);
   }
 
   function catchUp() {
@@ -78,11 +85,19 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
   };
 }
 
-/** Brings a conversation's new messages, and marks them read, for as long as it is given one. */
-export function useMessagesRealtime(conversationId: string | undefined) {
+/**
+ * Brings a conversation's new messages, and marks them read, for as long as it is given one.
+ * `onReceive` hears of each that somebody else writes meanwhile.
+ */
+export function useMessagesRealtime(
+  conversationId: string | undefined,
+  onReceive: (message: Row) => void,
+) {
   const cache = useQueryClient();
   const userId = useUserId();
+  const receive = useEffectEvent(onReceive);
   useEffect(() => {
-    if (conversationId && userId) return followConversation(cache, conversationId, userId);
+    if (!conversationId || !userId) return;
+    return followConversation(cache, conversationId, userId, (row) => receive(row));
   }, [cache, conversationId, userId]);
 }

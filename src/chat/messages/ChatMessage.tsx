@@ -27,7 +27,7 @@ export function ChatMessage({
   respondPending,
   ...bubble
 }: ChatMessageProps) {
-  const { language } = useTranslate();
+  const { translate, language } = useTranslate();
   const { message, mine, tail } = bubble;
   const timestamp = tail ? formatMessageTime(message.created_at, language) : null;
 
@@ -60,5 +60,6 @@ export function ChatMessage({
   if (message.kind === 'handoff') {
     return <HandoffCard event={message.handoff_event} mine={mine} timestamp={timestamp} />;
   }
-  return <MessageBubble {...bubble} timestamp={timestamp} />;
+  const writer = mine ? translate('chats.you') : `${reviewerName}: `;
+  return <MessageBubble {...bubble} writer={writer} timestamp={timestamp} />;
 }

@@ -15,6 +15,7 @@ const WIDTH = 240;
 const SHAPE = { tallest: 1 / 3, widest: 5 };
 
 type ImageBubbleProps = {
+  writer: string;
   message: Message;
   aspectRatio: number;
   imageUrl?: string | null;
@@ -43,6 +44,7 @@ function useWorkingUrl(latest: string | null | undefined, renew?: () => Promise<
 }
 
 export function ImageBubble({
+  writer,
   message,
   aspectRatio,
   imageUrl,
@@ -63,7 +65,7 @@ export function ImageBubble({
     <Pressable
       feedback="fade"
       accessibilityRole="button"
-      accessibilityLabel={translate('imageViewer.open')}
+      accessibilityLabel={writer + translate('imageViewer.open')}
       disabled={!onOpen || !(url ?? message.localUri)}
       onPress={onOpen}
       style={[

@@ -9,11 +9,19 @@ import { Space } from '@/ui/tokens';
 
 type SharedLocation = { name: string; address: string | null; lat: number; lng: number };
 
-export function LocationCard({ location }: { location: SharedLocation }) {
+type LocationCardProps = { writer: string; location: SharedLocation };
+
+export function LocationCard({ writer, location }: LocationCardProps) {
   const { translate } = useTranslate();
+  const title = translate('chats.locationMessage');
   return (
     <ChatCard>
-      <ChatCardHeader tone="tint" icon="location" title={translate('chats.locationMessage')} />
+      <ChatCardHeader
+        tone="tint"
+        icon="location"
+        title={title}
+        accessibilityLabel={writer ? writer + title : undefined}
+      />
       <ChatCardBody style={{ gap: Space.hair }}>
         <Text rung="bodyStrong">{location.name}</Text>
         {location.address ? (

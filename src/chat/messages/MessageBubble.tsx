@@ -32,7 +32,25 @@ export type MessageBubbleProps = {
   onImageError?: () => Promise<unknown>;
 };
 
-function Content({ message, mine, tail, imageUrl, onOpenImage, onImageError }: MessageBubbleProps) {
+type ContentProps = MessageBubbleProps & {
+  /** Who wrote it, before what it says. */
+  writer: string;
+};
+
+// Browsers ignore a label on a text without a role, so there the writer is a text that nobody sees.
+const IS_WEB = process.env.EXPO_OS === 'web';
+const UNSEEN = {
+  position: 'absolute',
+  width: 1,
+  height: 1,
+  overflow: 'hidden',
+  opacity: 0,
+  userSelect: 'none',
+} as const;
+
+function Content(props: ContentProps) {
+  const { message, mine, tail, imageUrl, onOpenImage, onImageError } = props;
+  const writer = IS_WEB ? '' : props.writer;
   const theme = useTheme();
   const { kind, body, location_lat: lat, location_lng: lng, image_width, image_height } = message;
   const corners: ViewStyle = {
@@ -41,14 +59,17 @@ function Content({ message, mine, tail, imageUrl, onOpenImage, onImageError }: M
     borderBottomLeftRadius: tail && !mine ? Space.xs : Radius.lg,
   };
 
-  if (kind === 'listing') return <SharedListingCard listing={message.shared_listing} />;
+  if (kind === 'listing')
+    return <SharedListingCard writer={writer} listing={message.shared_listing} />;
   if (kind === 'location' && lat !== null && lng !== null) {
     const name = message.location_label ?? body;
-    return <LocationCard location={{ name, address: message.location_address, lat, lng }} />;
+    const location = { name, address: message.location_address, lat, lng };
+    return <LocationCard writer={writer} location={location} />;
   }
   if (kind === 'image' && image_width && image_height) {
     return (
       <ImageBubble
+        writer={writer}
         message={message}
         aspectRatio={image_width / image_height}
         imageUrl={imageUrl}
@@ -68,7 +89,11 @@ function Content({ message, mine, tail, imageUrl, onOpenImage, onImageError }: M
           : { backgroundColor: theme.surface, borderWidth: 1, borderColor: theme.border },
       ]}
     >
-      <Text testID="message-text" style={{ lineHeight: 21 }}>
+      <Text
+        testID="message-text"
+        accessibilityLabel={writer ? writer + body : undefined}
+        style={{ lineHeight: 21 }}
+      >
         {body}
       </Text>
     </View>
@@ -92,7 +117,7 @@ function RetryLine({ onPress }: { onPress: () => void }) {
 export function MessageBubble({
   timestamp,
   ...props
-}: MessageBubbleProps & { timestamp: string | null }) {
+}: ContentProps & { timestamp: string | null }) {
   const { translate } = useTranslate();
   const { kind, localStatus } = props.message;
   const isPending = localStatus === 'pending';
@@ -106,6 +131,7 @@ export function MessageBubble({
           IS_CARD[kind] && CARD_WIDTH,
         ]}
       >
+        {IS_WEB && <Text style={UNSEEN}>{props.writer}</Text>}
         <Content {...props} />
       </View>
       {localStatus === 'failed' ? (

@@ -7,12 +7,15 @@ import { useOpenListing } from '@/listing-cards/useOpenListing';
 import { Icon } from '@/ui/controls/Icon';
 import { ClampedText, Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
+import { spoken } from '@/ui/spoken';
 import { useTheme } from '@/ui/theme';
 import { Layout, rung } from '@/ui/tokens';
 
 import { ListingCover } from '../ListingCover';
 
-export function SharedListingCard({ listing }: { listing: Message['shared_listing'] }) {
+type SharedListingCardProps = { writer: string; listing: Message['shared_listing'] };
+
+export function SharedListingCard({ writer, listing }: SharedListingCardProps) {
   const theme = useTheme();
   const { translate, language } = useTranslate();
   const openListing = useOpenListing();
@@ -31,8 +34,13 @@ export function SharedListingCard({ listing }: { listing: Message['shared_listin
     );
   }
 
+  const price = listing.price_mxn !== null && formatPrice(listing.price_mxn, language);
+  const sold = listing.status === 'sold' && translate('listing.statuses.sold');
   return (
-    <ChatCard accessibilityLabel={title} onPress={() => openListing(listing.id)}>
+    <ChatCard
+      accessibilityLabel={writer + spoken(title, listing.title, price, sold)}
+      onPress={() => openListing(listing.id)}
+    >
       <ChatCardHeader tone="tint" icon="pricetags" title={title} />
       <ChatCardBody style={Layout.row2}>
         <ListingCover listing={listing} size={64} />
@@ -42,14 +50,14 @@ export function SharedListingCard({ listing }: { listing: Message['shared_listin
             lines={2}
             style={[rung('bodySmall', 'semibold'), { lineHeight: 18, color: theme.text }]}
           />
-          {listing.price_mxn !== null && (
+          {price && (
             <Text weight="heavy" color="price">
-              {formatPrice(listing.price_mxn, language)}
+              {price}
             </Text>
           )}
-          {listing.status === 'sold' && (
+          {sold && (
             <Text rung="caption" color="textSecondary">
-              {translate('listing.statuses.sold')}
+              {sold}
             </Text>
           )}
         </View>

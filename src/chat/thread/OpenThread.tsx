@@ -8,12 +8,15 @@ import { useConversationSale, useMySaleReview } from '@/deals/reviews/data/sales
 import { ReviewPromptCard } from '@/deals/reviews/thread/ReviewPromptCard';
 import { DeferredImageViewer } from '@/image-viewer/DeferredImageViewer';
 import { useFeedsWithoutSold } from '@/listing-cards/feed-caches';
+import { announce } from '@/ui/announce';
 import { ScrollWhenTight } from '@/ui/controls/ScrollWhenTight';
+import { useTranslate } from '@/ui/i18n';
 
 import { ChatIdentityBar } from '../bars/ChatIdentityBar';
 import { ChatListingBar } from '../bars/ChatListingBar';
 import { ChatComposer } from '../composer/ChatComposer';
 import { useChatImages } from '../images/useChatImages';
+import { wordsOf } from '../inbox/preview';
 import { useMarkConversationRead } from '../live/read-state';
 import { useMessagesRealtime } from '../live/useMessagesRealtime';
 import { useThreadMessages } from '../live/useThreadMessages';
@@ -23,11 +26,14 @@ import { ThreadHandoff } from './ThreadHandoff';
 import { useAttachments } from './useAttachments';
 import { useThreadOffers } from './useThreadOffers';
 
-/** While its screen is the one shown, a thread listens and counts as read. */
-function useLiveWhileFocused(conversationId: string) {
+/** While its screen is the one shown, a thread listens, tells what it hears and counts as read. */
+function useLiveWhileFocused(conversationId: string, otherName: string) {
+  const { translate } = useTranslate();
   const liveId = useIsFocused() ? conversationId : undefined;
   const { mutate: markRead } = useMarkConversationRead();
-  useMessagesRealtime(liveId);
+  useMessagesRealtime(liveId, (message) =>
+    announce(`${otherName}: ${wordsOf(message, translate)}`),
+  );
   useHandoffRealtime(liveId);
   useEffect(() => {
     if (liveId) markRead(liveId);
@@ -42,7 +48,7 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
   const other = otherParty(conversation, userId);
   const otherName = profileName(other);
 
-  useLiveWhileFocused(id);
+  useLiveWhileFocused(id, otherName);
   useFeedsWithoutSold(conversation.listing_id, listing && listing.status);
   const { messages, isLoadingOlder, loadOlder } = useThreadMessages(id);
   const { data: sale } = useConversationSale(id);

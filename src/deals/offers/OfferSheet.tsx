@@ -15,6 +15,7 @@ import {
 import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate } from '@/ui/i18n';
 import { Sheet } from '@/ui/overlays/Sheet';
+import { spoken } from '@/ui/spoken';
 import { useTheme } from '@/ui/theme';
 import { MaxFontScale, rung, Space } from '@/ui/tokens';
 
@@ -111,11 +112,12 @@ function BuyRow({ priceMxn, disabled, onPress }: BuyRowProps) {
   const { translate, language } = useTranslate();
   const { isHovered, hoverProps } = useHover();
   const label = translate('offers.buyAtListingPrice');
+  const price = formatPrice(priceMxn, language);
   return (
     <Pressable
       {...hoverProps}
       accessibilityRole="button"
-      accessibilityLabel={label}
+      accessibilityLabel={spoken(label, price)}
       feedback="surface"
       disabled={disabled}
       onPress={onPress}
@@ -126,7 +128,7 @@ function BuyRow({ priceMxn, disabled, onPress }: BuyRowProps) {
           {label}
         </Text>
         <Text rung="bodyLarge" weight="heavy" color="tint" scale="form">
-          {formatPrice(priceMxn, language)}
+          {price}
         </Text>
       </FieldFrame>
     </Pressable>

@@ -1,10 +1,13 @@
 import { useWindowDimensions, View } from 'react-native';
 
 import { publicPhotoUrl } from '@/data/backend';
+import { formatPrice } from '@/data/format';
 import { prefetchPhotos } from '@/data/media/variants';
 import { useUserId } from '@/data/session';
 import { PressableCard } from '@/ui/controls/Card';
 import { useIsDesktop } from '@/ui/device';
+import { useTranslate, type TextKey } from '@/ui/i18n';
+import { spoken } from '@/ui/spoken';
 import { Radius } from '@/ui/tokens';
 
 import { FavoriteButton, FavoriteCount } from '../favorites/FavoriteButton';
@@ -24,8 +27,9 @@ const HEART = {
 
 /** One listing as a tile of a grid. */
 export function ListingCard(props: ListingCardProps) {
-  const { id, title, photoPaths, status, size = 'default', onRequestDismiss } = props;
+  const { id, title, priceMxn, photoPaths, status, size = 'default', onRequestDismiss } = props;
   const { sellerId, sellerName, isFavorited, favoriteCount } = props;
+  const { translate, language } = useTranslate();
   const userId = useUserId();
   const isDesktop = useIsDesktop();
   const { width: windowWidth } = useWindowDimensions();
@@ -49,7 +53,11 @@ export function ListingCard(props: ListingCardProps) {
   return (
     <View style={{ width: '100%' }}>
       <PressableCard
-        accessibilityLabel={title}
+        accessibilityLabel={spoken(
+          title,
+          formatPrice(priceMxn, language),
+          !isActive && translate(`listing.statuses.${status}` as TextKey),
+        )}
         feedback="fade"
         onPress={open}
         onLongPress={onRequestDismiss && askToHide}

@@ -26,7 +26,7 @@ const SHAPES: Record<Variant, ViewStyle> = {
     borderWidth: 1,
     borderRadius: Radius.pill,
   },
-  inline: { minWidth: 44, height: Control.sm, paddingHorizontal: Space.xs },
+  inline: { minWidth: 44, height: Control.sm, paddingHorizontal: 6, alignItems: 'flex-end' },
 };
 
 const CONTENTS = {

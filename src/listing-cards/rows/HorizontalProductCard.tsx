@@ -8,6 +8,7 @@ import { Icon } from '@/ui/controls/Icon';
 import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
+import { spoken } from '@/ui/spoken';
 import { Skeleton } from '@/ui/states/Skeleton';
 import { useTheme } from '@/ui/theme';
 import { Control, IconSize, Layout, Radius, Shadows, Space } from '@/ui/tokens';
@@ -57,11 +58,16 @@ export function HorizontalProductCard({
   footer,
 }: HorizontalProductCardProps) {
   const theme = useTheme();
+  const { language } = useTranslate();
   return (
     <Card>
       <PlainPressable
         accessibilityRole="button"
-        accessibilityLabel={accessibilityLabel}
+        accessibilityLabel={spoken(
+          accessibilityLabel,
+          priceMxn != null && formatPrice(priceMxn, language),
+          imageOverlayLabel,
+        )}
         onPress={onPress}
         style={({ pressed }) => [
           ROW,

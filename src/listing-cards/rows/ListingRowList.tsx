@@ -1,4 +1,4 @@
-import { useRef, type ReactElement } from 'react';
+import { useEffect, useRef, useState, type ReactElement } from 'react';
 import { Platform, View } from 'react-native';
 import Animated, { LinearTransition } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -12,6 +12,7 @@ import { HorizontalProductCardSkeleton } from './HorizontalProductCard';
 import { ListingRowCard } from './ListingRowCard';
 import { SwipeableFavoriteRow } from './SwipeableFavoriteRow';
 
+const IS_WEB = Platform.OS === 'web';
 const FRAME = { ...Layout.contentPageGrow, gap: Space.sm } as const;
 const CLOSE_GAP = LinearTransition.duration(Motion.base);
 
@@ -46,6 +47,7 @@ export function ListingRowList<Row extends ListingListRow>({
   const insets = useSafeAreaInsets();
   const refreshControl = usePullToRefreshControl({ refreshing, onRefresh });
   const { closeOpenRow, ...rowNotices } = useOneOpenRow();
+  const isShrinking = useIsShrinking(items.length);
 
   if (loading) {
     return (
@@ -70,10 +72,11 @@ export function ListingRowList<Row extends ListingListRow>({
     );
 
   // Browsers have no drags of a list, only scrolls.
-  const scrollNotice = Platform.OS === 'web' ? 'onScroll' : 'onScrollBeginDrag';
+  const scrollNotice = IS_WEB ? 'onScroll' : 'onScrollBeginDrag';
   return (
     <Animated.FlatList
-      itemLayoutAnimation={CLOSE_GAP}
+      // Phones prepare it beforehand. In a browser, rows that have it measure themselves at every update.
+      itemLayoutAnimation={isShrinking || !IS_WEB ? CLOSE_GAP : undefined}
       data={items}
       keyExtractor={({ id }) => id}
       renderItem={renderRow}
@@ -83,6 +86,20 @@ export function ListingRowList<Row extends ListingListRow>({
       {...{ [scrollNotice]: closeOpenRow }}
     />
   );
+}
+
+/** Whether a row has just gone and the others are closing its gap. */
+function useIsShrinking(count: number) {
+  const [known, setKnown] = useState({ count, isShrinking: false });
+  if (known.count !== count) setKnown({ count, isShrinking: count < known.count });
+
+  useEffect(() => {
+    if (!known.isShrinking) return;
+    const timer = setTimeout(() => setKnown({ ...known, isShrinking: false }), Motion.base);
+    return () => clearTimeout(timer);
+  }, [known]);
+
+  return known.isShrinking;
 }
 
 /** Lets one row at a time stand open. */

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 
+import { solid } from '@/ui/solid';
 import { Control, Motion, Radius, Space } from '@/ui/tokens';
 
 import { EditorColors } from '../editor-theme';
@@ -53,7 +54,7 @@ export function EditorTabs<Tab extends string>({
                 bottom: Space.xs,
                 height: 2,
                 borderRadius: Radius.pill,
-                backgroundColor: EditorColors.accent,
+                ...solid(EditorColors.accent),
               }}
             />
           )}

@@ -24,10 +24,11 @@ type RatingPillProps = { average: number; count: number; onPress: () => void };
 function RatingPill({ average, count, onPress }: RatingPillProps) {
   const theme = useTheme();
   const { translate, language } = useTranslate();
+  const rating = `${average.toFixed(1)} (${formatCount(count, language)})`;
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={translate('profile.stats.rating')}
+      accessibilityLabel={`${translate('profile.stats.rating')}: ${rating}`}
       hitSlop={6}
       onPress={onPress}
       style={{
@@ -41,7 +42,7 @@ function RatingPill({ average, count, onPress }: RatingPillProps) {
     >
       <Icon name="star" size="xs" color={theme.gold} />
       <Text rung="captionStrong" color="onGoldSoft" scale="chrome">
-        {average.toFixed(1)} ({formatCount(count, language)})
+        {rating}
       </Text>
     </Pressable>
   );

@@ -6,6 +6,7 @@ import { Icon } from '@/ui/controls/Icon';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
+import { solid } from '@/ui/solid';
 import { Skeleton } from '@/ui/states/Skeleton';
 import { useTheme } from '@/ui/theme';
 import { Control, Radius, rung, Space } from '@/ui/tokens';
@@ -82,7 +83,7 @@ function Tab({ tab, count, isSelected, takesFocus, onPress }: TabProps) {
             width: 28,
             height: 2,
             borderRadius: Radius.pill,
-            backgroundColor: theme.tint,
+            ...solid(theme.tint),
           }}
         />
       )}

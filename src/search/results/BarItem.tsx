@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { useWindowDimensions, View } from 'react-native';
+import { View } from 'react-native';
 
 import { Icon } from '@/ui/controls/Icon';
 import { Pressable } from '@/ui/controls/Pressable';
@@ -8,9 +8,6 @@ import { useTheme } from '@/ui/theme';
 import { Control, Layout, Space } from '@/ui/tokens';
 
 import type { SearchSort } from '../filters';
-
-/** In a narrower window the bar only fits without its chevrons. */
-const ROOM_FOR_CHEVRONS = 400;
 
 type BarItemProps = {
   label: string;
@@ -32,7 +29,6 @@ export function BarItem({
   children,
 }: BarItemProps) {
   const theme = useTheme();
-  const hasChevron = useWindowDimensions().width >= ROOM_FOR_CHEVRONS;
   return (
     <Pressable
       accessibilityRole="button"
@@ -53,8 +49,7 @@ export function BarItem({
       >
         {label}
       </Text>
-      {children}
-      {!children && hasChevron && (
+      {children ?? (
         <Icon
           name={isOpen ? 'chevron-up' : 'chevron-down'}
           size="xs"

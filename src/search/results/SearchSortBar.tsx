@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { Rail } from '@/ui/controls/Rail';
 import { useTranslate } from '@/ui/i18n';
@@ -12,6 +12,9 @@ import { SortMenu } from './SortMenu';
 
 /** Kept free under the bar, so that no strip of the results shows above a panel. */
 const GAP_BELOW = Space.sm;
+
+/** From here on the items would stand far apart if they shared the bar's width. */
+const WIDE = 600;
 
 /** Gets the height in the window at which the panel is to hang. */
 type Opener = (top: number) => void;
@@ -34,6 +37,7 @@ type SearchSortBarProps = {
 export function SearchSortBar({ sort, onSortChange, ...panels }: SearchSortBarProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
+  const isWide = useWindowDimensions().width >= WIDE;
   const bar = useRef<View>(null);
   const [menu, setMenu] = useState({ visible: false, top: 0 });
   const isByRelevance = RELEVANCE_SORTS.includes(sort);
@@ -64,10 +68,9 @@ export function SearchSortBar({ sort, onSortChange, ...panels }: SearchSortBarPr
         style={{ flex: 1 }}
         contentContainerStyle={{
           flexGrow: 1,
-          justifyContent: 'space-between',
-          gap: 6,
-          paddingLeft: Space.md,
-          paddingRight: 6,
+          justifyContent: isWide ? 'flex-start' : 'space-between',
+          gap: isWide ? Space.xl : Space.md,
+          paddingHorizontal: Space.md,
         }}
       >
         <BarItem
@@ -105,7 +108,7 @@ export function SearchSortBar({ sort, onSortChange, ...panels }: SearchSortBarPr
         style={{
           width: StyleSheet.hairlineWidth,
           height: 18,
-          marginRight: 6,
+          marginRight: Space.md,
           backgroundColor: theme.border,
         }}
       />

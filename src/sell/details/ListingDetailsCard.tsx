@@ -61,6 +61,7 @@ export function ListingDetailsCard({ mode, phase = 'idle', suggestions }: Listin
   }, [form, isService]);
 
   const shownPhase = mode === 'panel' ? phase : undefined;
+  const isIdentifying = shownPhase === 'loading';
   const [best] = phase === 'done' ? suggestions : [];
   const status =
     phase === 'loading'
@@ -75,9 +76,9 @@ export function ListingDetailsCard({ mode, phase = 'idle', suggestions }: Listin
       <View role="group" aria-live="polite" aria-label={status}>
         <RowTrigger
           label={translate('listing.category')}
-          text={path || translate('listing.selectCategory')}
+          text={isIdentifying ? undefined : path || translate('listing.selectCategory')}
           textColor={path ? theme.text : theme.textPlaceholder}
-          valueSlot={shownPhase === 'loading' ? <GhostLine /> : suggestedPath}
+          valueSlot={isIdentifying ? <GhostLine /> : suggestedPath}
           onPress={openSheet}
         />
         {shownPhase === 'idle' && (

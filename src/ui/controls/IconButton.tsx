@@ -1,6 +1,8 @@
 import { View, type ColorValue, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useHover } from '../device';
+import { useTranslate } from '../i18n';
+import { spoken } from '../spoken';
 import { useTheme } from '../theme';
 import { IconKey, PressedOpacity, Radius, Shadows, Space } from '../tokens';
 import { Icon, type IconName } from './Icon';
@@ -67,6 +69,7 @@ export function IconButton({
   testID,
 }: IconButtonProps) {
   const theme = useTheme();
+  const { translate } = useTranslate();
   const { isHovered, hoverProps } = useHover();
   const look = LOOKS[tone === 'accent' && !disabled ? 'accent' : floating ? 'floating' : 'default'];
   const { disc, icon: iconSize } = SIZES[size];
@@ -79,7 +82,10 @@ export function IconButton({
     <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
-      accessibilityLabel={accessibilityLabel}
+      accessibilityLabel={spoken(
+        accessibilityLabel,
+        badgeCount > 0 && translate('notifications.unread', { count: badgeCount }),
+      )}
       aria-disabled={disabled}
       disabled={disabled}
       onPress={onPress}

@@ -7,6 +7,7 @@ import Animated, {
   type SharedValue,
 } from 'react-native-reanimated';
 
+import { solid } from '../solid';
 import { useTheme } from '../theme';
 import { MaxFontScale, PressedOpacity, Radius, Shadows, Space, Type } from '../tokens';
 import { PlainPressable } from './PlainPressable';
@@ -128,7 +129,7 @@ export function SegmentedTabs<Value extends string>({
               left: GAP,
               width: tabWidth,
               borderRadius: Radius.pill,
-              backgroundColor: theme.tintSolid,
+              ...solid(theme.tintSolid),
               pointerEvents: 'none',
             },
             // Elevated, the thumb would cover the labels.

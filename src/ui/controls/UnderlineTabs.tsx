@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { View, type LayoutChangeEvent } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { solid } from '../solid';
 import { useTheme } from '../theme';
 import { MaxFontScale, PressedOpacity, Radius, Space, Type } from '../tokens';
 import { PlainPressable } from './PlainPressable';
@@ -104,7 +105,7 @@ export function UnderlineTabs<Value extends string>({
               bottom: 0,
               height: 3,
               borderRadius: Radius.pill,
-              backgroundColor: theme.tintSolid,
+              ...solid(theme.tintSolid),
               pointerEvents: 'none',
             },
             place,

@@ -96,7 +96,7 @@ export function RowTrigger({
   return (
     <PlainPressable
       accessibilityRole="button"
-      accessibilityLabel={label}
+      accessibilityLabel={[label, text].filter(Boolean).join(': ')}
       onPress={onPress}
       style={({ pressed }) => ({
         ...Layout.row2,

@@ -6,6 +6,7 @@ import { PlainPressable } from '../controls/PlainPressable';
 import { Text } from '../controls/Text';
 import { useFocus } from '../device';
 import { SheetList } from '../overlays/SheetList';
+import { spoken } from '../spoken';
 import { useTheme } from '../theme';
 import { Control, Layout, Radius, rung, Space, UpperCaption } from '../tokens';
 import {
@@ -57,7 +58,9 @@ function OptionRow({ option, isSelected, isPinned = false, onPress }: OptionRowP
   return (
     <PlainPressable
       accessibilityRole="button"
-      accessibilityLabel={option.label}
+      accessibilityLabel={spoken(option.label, option.sublabel)}
+      accessibilityState={{ selected: isSelected }}
+      aria-current={isSelected}
       testID={`select-option-${option.id}`}
       onPress={onPress}
       style={({ pressed }) => ({

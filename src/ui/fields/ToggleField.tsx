@@ -4,6 +4,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 
 import { PlainPressable } from '../controls/PlainPressable';
 import { useHover } from '../device';
+import { solid } from '../solid';
 import { useResolvedColorScheme, useTheme } from '../theme';
 import { Control, Easings, Motion, Radius, rung, Shadows, Space } from '../tokens';
 
@@ -61,7 +62,7 @@ function Switch({ isOn }: { isOn: boolean }) {
             width: THUMB_SIZE,
             height: THUMB_SIZE,
             borderRadius: Radius.pill,
-            backgroundColor: thumbColor,
+            ...solid(thumbColor),
             ...Shadows.control,
           },
           slide,

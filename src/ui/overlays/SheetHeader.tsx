@@ -53,8 +53,10 @@ type SheetHeaderProps = {
 export function SheetHeader({ title, isCentered, onBack, onClose }: SheetHeaderProps) {
   const { translate } = useTranslate();
   if (!title && !onBack && !onClose) return null;
+  const balance = isCentered && !onBack !== !onClose && <View style={{ width: KEY_SIZE }} />;
   return (
     <View style={Layout.row2}>
+      {!onBack && balance}
       {onBack && (
         <HeaderKey icon="chevron-back" label={translate('common.back')} onPress={onBack} />
       )}
@@ -66,6 +68,7 @@ export function SheetHeader({ title, isCentered, onBack, onClose }: SheetHeaderP
         {title}
       </Text>
       {onClose && <HeaderKey icon="close" label={translate('common.close')} onPress={onClose} />}
+      {!onClose && balance}
     </View>
   );
 }

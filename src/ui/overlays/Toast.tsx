@@ -62,7 +62,7 @@ export function Toast({
     >
       <PlainPressable
         accessibilityRole="button"
-        accessibilityLabel={title}
+        accessibilityLabel={[title, body].filter(Boolean).join('. ')}
         accessibilityHint={accessibilityHint}
         onPress={onPress}
         style={({ pressed }) => ({

@@ -8,6 +8,7 @@ import { Loader } from '../controls/Loader';
 import { useScreenStyle } from '../device';
 import { useSecondTapSwallowed } from '../overlays/TapShield';
 import { Layout, Motion, Space } from '../tokens';
+import { useIsScreenShown } from '../useIsScreenShown';
 import { LoadErrorState } from './LoadErrorState';
 
 /** A new version of the web app takes the files of the former one away. */
@@ -91,9 +92,22 @@ export const stackScreenLayout = ({ route, options, children }: ScreenLayoutProp
   </ScreenCode>
 );
 
+/** A browser would leave a covered tab within reach of the keys. */
+function KeyBarrier({ children }: { children: ReactNode }) {
+  const inert = { inert: !useIsScreenShown() };
+  return (
+    <View {...inert} style={{ flex: 1 }}>
+      {children}
+    </View>
+  );
+}
+
 /** The `screenLayout` of the tabs, which are their own way back. */
-export const tabScreenLayout = ({ route, children }: ScreenLayoutProps) => (
-  <ScreenCode name={route.name} needsBack={false}>
-    {children}
-  </ScreenCode>
-);
+export function tabScreenLayout({ route, children }: ScreenLayoutProps) {
+  const screen = (
+    <ScreenCode name={route.name} needsBack={false}>
+      {children}
+    </ScreenCode>
+  );
+  return process.env.EXPO_OS === 'web' ? <KeyBarrier>{screen}</KeyBarrier> : screen;
+}

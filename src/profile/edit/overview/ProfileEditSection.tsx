@@ -13,7 +13,7 @@ import { IconDisc } from '../../IconDisc';
 
 const DISC_SIZE = 34;
 
-const VALUE_BESIDE = { maxWidth: '40%', flexShrink: 1 } as const;
+const VALUE_BESIDE = { maxWidth: '40%', flexShrink: 1, textAlign: 'right' } as const;
 
 const ROW = {
   ...Layout.row2,
@@ -115,8 +115,8 @@ export function ProfileEditRow({
     <PlainPressable
       {...hoverProps}
       accessibilityRole="button"
-      accessibilityLabel={label}
-      accessibilityHint={description ?? value}
+      accessibilityLabel={value ? `${label}: ${value}` : label}
+      accessibilityHint={description}
       testID={testID}
       onPress={onPress}
       style={({ pressed }) => [ROW, (isHovered || pressed) && { backgroundColor: theme.tintSoft }]}
