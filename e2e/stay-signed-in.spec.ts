@@ -15,7 +15,9 @@ const passAnHour = ({ clock }: BrowserContext) => clock.setSystemTime(Date.now()
 
 /** As when the tab is looked at again. */
 const wake = (page: Page) =>
-  page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
+  page.evaluate(
+    () => void document.dispatchEvent(new Event('visibilitychange', { bubbles: true })),
+  );
 
 async function openDraft(page: Page, preview: Preview) {
   const person = await createPerson(preview);
