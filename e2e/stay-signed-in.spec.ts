@@ -47,7 +47,7 @@ test('an open draft outlasts a token that ran out while the network was gone', a
 
   const read = page.waitForResponse(/rest\/v1\/listings\?.*draft_data/);
   await context.setOffline(false);
-  expect(await (await read).json()).toMatchObject({ title: 'Silla' });
+  expect(await (await read).json()).toMatchObject([{ title: 'Silla' }]);
   await expect(field(page, 'Título')).toHaveValue('Silla de pino');
   await button(page, 'Guardar borrador').click();
   await page.waitForURL('**/drafts');
@@ -59,14 +59,11 @@ test('two tabs that wake up together both stay signed in', async ({ page, contex
   const other = await context.newPage();
   const tabs = [page, other];
   for (const tab of tabs) await tab.goto('/drafts');
+  const releases = await Promise.all(tabs.map((tab) => hold(tab, RENEWAL)));
+  const asked = Promise.all(tabs.map((tab) => tab.waitForRequest(RENEWAL)));
   await passAnHour(context);
-  const releases = [];
-  for (const tab of tabs) {
-    releases.push(await hold(tab, RENEWAL));
-    const asked = tab.waitForRequest(RENEWAL);
-    await wake(tab);
-    await asked;
-  }
+  await Promise.all(tabs.map(wake));
+  await asked;
   for (const [index, tab] of tabs.entries()) {
     const read = tab.waitForResponse(/rest\/v1\/listings\?/);
     releases[index]!();

@@ -140,10 +140,10 @@ describe('links', () => {
 
   test('a used link that the phone hands over at a later start opens nothing', async () => {
     const { link } = await askForRecovery();
-    for (const _ of ['the first start', 'a later one']) {
+    for (const start of ['the first', 'a later one']) {
       jest.mocked(Linking.getInitialURL).mockResolvedValueOnce(link);
       const { unmount } = await openScreen(useUserId);
-      await waitFor(() => expect(router.push).toHaveBeenCalledTimes(1));
+      await waitFor(() => expect([start, countSent(EXCHANGE)]).toEqual([start, 1]));
       unmount();
     }
     await openScreen(useUserId);
