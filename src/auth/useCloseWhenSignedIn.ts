@@ -6,7 +6,8 @@ import { useGoBack } from '@/ui/navigation';
 
 import { useCloseAuth } from './close-auth';
 
-const FOR_MEMBERS_TOO = ['reset-password', 'invalid-link'];
+const INVALID_LINK = 'invalid-link';
+const FOR_MEMBERS_TOO = ['reset-password', INVALID_LINK];
 
 /**
  * Closes the auth screens also when their work was finished elsewhere: in the tab of a mailed link.
@@ -20,14 +21,18 @@ export function useCloseWhenSignedIn() {
   const isDone =
     session !== null && session.user.user_metadata.pending_signup !== true && !isRecovering;
   const wasUnderWay = useRef(false);
+  const latestScreen = useRef('');
 
   const giveWay = useEffectEvent(() => {
-    if (wasUnderWay.current) closeAuth();
-    else if (group === '(auth)' && !FOR_MEMBERS_TOO.includes(screen)) goBack();
+    if (wasUnderWay.current) return closeAuth();
+    // A dead link leads members to a new one.
+    const isWanted = FOR_MEMBERS_TOO.includes(screen) || latestScreen.current === INVALID_LINK;
+    if (group === '(auth)' && !isWanted) goBack();
   });
   useEffect(() => {
     if (isLoading) return;
     if (isDone) giveWay();
     wasUnderWay.current = !isDone;
+    latestScreen.current = screen;
   }, [isDone, isLoading, screen]);
 }
