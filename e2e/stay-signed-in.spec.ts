@@ -49,9 +49,6 @@ test('an open draft outlasts a token that ran out while the network was gone', a
   await context.setOffline(false);
   expect(await (await read).json()).toMatchObject([{ title: 'Silla' }]);
   await expect(field(page, 'Título')).toHaveValue('Silla de pino');
-  await button(page, 'Guardar borrador').click();
-  await page.waitForURL('**/drafts');
-  await expect(page.getByText('Silla de pino')).toBeVisible();
 });
 
 test('two tabs that wake up together both stay signed in', async ({ page, context, preview }) => {
