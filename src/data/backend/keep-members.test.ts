@@ -3,6 +3,7 @@ import { withLocalBackend } from '@/data/testing/local-backend';
 import { waitFor } from '@testing-library/react-native';
 
 import { supabase } from '@/data/backend';
+import { addListings } from '@/data/testing/listings';
 import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
 import { signInAsNewPerson } from '@/data/testing/people';
 
@@ -43,11 +44,10 @@ test.each([
   clockErrorMs += HOUR_MS;
   restoreNetwork();
   disturb(RENEWAL, fault);
-  const { error } = await read();
+  const [{ error }] = await Promise.all([read(), read()]);
   // With a code it would count as the service's refusal.
   expect([error?.message, error?.code]).toEqual([expect.stringContaining('Network'), '']);
-  await read();
-  // One that tries again at once makes no more requests, and none goes out as a guest's.
+  // One renewal serves all who wait for it, and none of them goes out as a guest's.
   expect([countSent(RENEWAL), countSent(READ)]).toEqual([1, 0]);
 
   clockErrorMs += 11_000;
@@ -80,14 +80,15 @@ test.each([
 
 test('a session that another tab has renewed meanwhile serves here too', async () => {
   const { id } = await signInAsNewPerson(backend.current);
+  await addListings(id, { status: 'draft', title: 'Silla' });
   clockErrorMs += HOUR_MS;
   const answer = holdAnswers(RENEWAL);
-  const reading = read();
+  const reading = supabase.from('listings').select('title').eq('seller_id', id).then();
   await waitFor(() => expect(countSent(RENEWAL)).toBe(1));
   const { storage, storageKey } = supabase.auth as unknown as Record<string, any>;
   const { refresh_token, ...session } = JSON.parse(storage.getItem(storageKey));
   const expires_at = Math.round((Date.now() + HOUR_MS) / 1000);
   storage.setItem(storageKey, JSON.stringify({ ...session, expires_at, refresh_token: 'newer' }));
   answer();
-  expect([(await reading).error, await caller()]).toEqual([null, id]);
+  expect((await reading).data).toEqual([{ title: 'Silla' }]);
 });
