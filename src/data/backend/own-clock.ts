@@ -3,8 +3,8 @@ import { fetchInTime } from './time-limit';
 const BRINGS_SESSION = /\/auth\/v1\/(token|verify|signup)\b/;
 
 /**
- * The client's way to the network. It compares the end of a token with this device's clock, which
- * may be hours off, so a token's life counts from its arrival.
+ * The client's way to the network. A token's life counts from its arrival: the client compares its
+ * end with this device's clock, which may be hours off.
  */
 export const fetchWithOwnClock: typeof fetch = async (address, init) => {
   const response = await fetchInTime(address, init);
