@@ -263,7 +263,7 @@ test('a new phone counts after its code, and belongs to one account', async () =
   assert.equal((await app.updateUser({ phone })).error?.code, 'phone_exists');
 });
 
-test('a refresh token works once more for a lost answer, then ends the session', async () => {
+test('a refresh token works once more for a lost answer, then ends the renewals', async () => {
   const { app } = await createPerson();
   const first = (await app.getSession()).data.session!.refresh_token;
   const refresh = async (refresh_token: string) => {
@@ -275,10 +275,12 @@ test('a refresh token works once more for a lost answer, then ends the session',
   assert.equal(await refresh(first), second, 'two tabs at once get the same token');
   const third = (await refresh(second))!;
   assert.equal(await refresh(first), third, 'within the reuse interval');
-  await backend.db.query(`update auth.sessions set refreshed_at = now() - interval '11 seconds'`);
+  await backend.db.query(`update auth.sessions
+    set turns_used_at = array(select each - interval '11 seconds' from unnest(turns_used_at) each)`);
   assert.equal(await refresh(second), third, 'its answer may have been lost');
   assert.equal(await refresh(first), 'refresh_token_already_used');
-  assert.equal(await refresh(third), 'refresh_token_not_found', 'the session has ended');
+  assert.equal(await refresh(third), 'refresh_token_already_used', 'all of them have ended');
+  assert.equal((await app.getUser()).error, null, 'the access token works on');
   assert.equal(await refresh('made.1.up'), 'refresh_token_not_found');
 });
 

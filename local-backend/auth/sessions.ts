@@ -81,30 +81,32 @@ const refusedRefresh = (code: string, message: string) =>
 
 /**
  * Each token serves once. The one before the newest still gets the newest, since its answer may
- * have been lost, and so does any older one within the reuse interval; after that it ends the session.
+ * have been lost, and so does any older one within the reuse interval from its own first use. After
+ * that all of the session's tokens end, while its access token works on.
  */
 export async function refreshSession(backend: Backend, token: string) {
   const given = readRefreshToken(backend, token);
   if (!given) throw refusedRefresh('refresh_token_not_found', 'Refresh Token Not Found');
 
   const answer = await backend.db.transaction(async (tx) => {
-    const { rows } = await tx.query<Session & { is_fresh: boolean }>(
-      `select *, refreshed_at > now() - make_interval(secs => $2) as is_fresh
+    const { rows } = await tx.query<Session & { is_revoked: boolean; is_fresh: boolean }>(
+      `select *, turns_used_at[$2] > now() - make_interval(secs => $3) as is_fresh
        from auth.sessions where id = $1 for update`,
-      [given.id, authConfig.reuseSeconds],
+      [given.id, given.turn, authConfig.reuseSeconds],
     );
     const session = rows[0];
     const user = session && (await getUser(tx, session.user_id));
     if (!session || !user) return 'missing';
+    if (session.is_revoked) return 'used';
 
     if (given.turn === session.turn) {
+      await tx.query(
+        `update auth.sessions set turn = turn + 1, turns_used_at[turn] = now() where id = $1`,
+        [session.id],
+      );
       session.turn += 1;
-      await tx.query('update auth.sessions set turn = $2, refreshed_at = now() where id = $1', [
-        session.id,
-        session.turn,
-      ]);
     } else if (given.turn !== session.turn - 1 && !session.is_fresh) {
-      await tx.query('delete from auth.sessions where id = $1', [session.id]);
+      await tx.query('update auth.sessions set is_revoked = true where id = $1', [session.id]);
       return 'used';
     }
     return describeSession(tx, backend, session, user);

@@ -1,5 +1,6 @@
 import type { Server } from 'node:http';
-import { WebSocketServer, type WebSocket } from 'ws';
+import { setTimeout as wait } from 'node:timers/promises';
+import { WebSocketServer, type RawData, type WebSocket } from 'ws';
 import { z } from 'zod';
 
 import { callerToken, readToken, type Backend, type Claims } from '../http';
@@ -8,6 +9,9 @@ import { changeFor, isTooWide, requestedChanges, type Subscription } from './sub
 
 /** The hosted service takes up to three seconds from its answer to a join until it listens. */
 const LISTENING_DELAY_MS = 150;
+
+/** How long it takes to refuse a join with a token that has ended. All else on the socket waits. */
+const REFUSAL_MS = 5000;
 
 type Channel = {
   socket: WebSocket;
@@ -56,7 +60,11 @@ export async function startRealtime(server: Server, backend: Backend) {
   function serve(socket: WebSocket, key: string) {
     // After a broken frame the socket closes by itself.
     socket.on('error', () => {});
+    let last = Promise.resolve();
     socket.on('message', (data, isBinary) => {
+      last = last.then(() => handle(data, isBinary)).catch(console.error);
+    });
+    async function handle(data: RawData, isBinary: boolean) {
       // Broadcasts come as binary messages.
       if (isBinary) return socket.close(1003, 'The local backend does not support broadcasts');
       const message = readMessage(String(data));
@@ -78,6 +86,7 @@ export async function startRealtime(server: Server, backend: Backend) {
           callerToken(key, join.data.access_token ?? key),
           backend.jwtSecret,
         );
+        if (claims === 'expired') await wait(REFUSAL_MS);
         if (typeof claims === 'string') return reply('error', { reason: `Token ${claims}` });
         const subscriptions = join.data.config.postgres_changes.map((requested) => ({
           ...requested,
@@ -96,7 +105,7 @@ export async function startRealtime(server: Server, backend: Backend) {
         if (typeof claims === 'string') closeChannel(channel, `Token ${claims}`);
         else channel.claims = claims;
       } else reply('error', { reason: `The local backend does not support "${event}"` });
-    });
+    }
     socket.on('close', () => {
       for (const channel of channels) if (channel.socket === socket) channels.delete(channel);
     });
@@ -128,10 +137,6 @@ export async function startRealtime(server: Server, backend: Backend) {
 
   async function deliver(change: Change) {
     for (const channel of [...channels]) {
-      if ((channel.claims.exp ?? Infinity) <= Date.now() / 1000) {
-        closeChannel(channel, 'Token expired');
-        continue;
-      }
       // A filter that fits no column ends its own channel, not what the others hear.
       await tell(channel, change).catch((error: Error) => closeChannel(channel, error.message));
     }
@@ -145,8 +150,18 @@ export async function startRealtime(server: Server, backend: Backend) {
     }
   }
 
+  function endExpired() {
+    for (const channel of [...channels]) {
+      if ((channel.claims.exp ?? Infinity) <= Date.now() / 1000) {
+        closeChannel(channel, 'Token expired');
+      }
+    }
+  }
+
   await watchChanges(backend, deliver);
+  const expiry = setInterval(endExpired, 1000);
   backend.onClose(() => {
+    clearInterval(expiry);
     for (const socket of sockets.clients) socket.terminate();
   });
 }

@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { once } from 'node:events';
+import { on, once } from 'node:events';
 import { after, before, test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
 import WebSocket from 'ws';
@@ -179,20 +179,25 @@ test('a deleted row leaves its id alone, and a refused write leaves nothing', as
   );
 });
 
-test('a token that has ended or is forged hears nothing', async () => {
+test('a token that has ended or is forged hears nothing, nor does one that ends', async () => {
   const claims = { role: 'authenticated', sub: buyer.id } as const;
-  const tokens = [
-    signToken({ ...claims, exp: 1 }, backend.jwtSecret),
-    signToken(claims, 'another secret'),
-  ];
+  const endingAt = (exp: number) => signToken({ ...claims, exp }, backend.jwtSecret);
+  const tokens = [endingAt(1), signToken(claims, 'another secret')];
   const address = `${backend.url}/realtime/v1/websocket?vsn=2.0.0&apikey=`;
   const socket = new WebSocket(address + backend.anonKey);
   await new Promise((resolve) => socket.once('open', resolve));
-  for (const access_token of tokens) {
+  const join = (access_token: string) => {
     const config = { postgres_changes: [{ event: '*', schema: 'public', table: 'messages' }] };
     socket.send(JSON.stringify(['1', '1', 'realtime:x', 'phx_join', { config, access_token }]));
-    const answer = await new Promise((resolve) => socket.once('message', resolve));
+  };
+  for (const token of tokens) {
+    join(token);
+    const [answer] = await once(socket, 'message');
     assert.equal(JSON.parse(String(answer))[4].status, 'error');
+  }
+  join(endingAt(Date.now() / 1000 + 2));
+  for await (const [message] of on(socket, 'message')) {
+    if (JSON.parse(String(message))[3] === 'phx_close') break;
   }
   socket.close();
   const refused = new WebSocket(address + 'x');

@@ -9,12 +9,13 @@ create unique index on auth.users (phone);
 
 -- A refresh token is signed and names its session and turn, so only the turn is stored.
 create table auth.sessions (
-  id           uuid primary key default gen_random_uuid(),
-  user_id      uuid not null references auth.users on delete cascade,
-  method       text not null,
-  turn         int not null default 0,
-  created_at   timestamptz not null default now(),
-  refreshed_at timestamptz not null default now()
+  id            uuid primary key default gen_random_uuid(),
+  user_id       uuid not null references auth.users on delete cascade,
+  method        text not null,
+  turn          int not null default 0,
+  turns_used_at timestamptz[] not null default '{}',
+  is_revoked    boolean not null default false,
+  created_at    timestamptz not null default now()
 );
 create index on auth.sessions (user_id);
 

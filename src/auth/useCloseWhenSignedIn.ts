@@ -1,21 +1,38 @@
+import { useSegments } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { useAuth } from '@/data/session';
+import { useGoBack } from '@/ui/navigation';
 
 import { useCloseAuth } from './close-auth';
 
-/** Closes the auth screens also when their work was finished elsewhere: in the tab of a mailed link. */
+const INVALID_LINK = 'invalid-link';
+const FOR_MEMBERS_TOO = ['reset-password', INVALID_LINK];
+
+/**
+ * Closes the auth screens also when their work was finished elsewhere: in the tab of a mailed link.
+ * A member whom the browser's Back leads to one of them goes on to what lies before it.
+ */
 export function useCloseWhenSignedIn() {
   const closeAuth = useCloseAuth();
+  const goBack = useGoBack('/(tabs)/profile');
+  const [group, screen = ''] = useSegments() as string[];
   const { session, isLoading, isRecovering } = useAuth();
   const isDone =
     session !== null && session.user.user_metadata.pending_signup !== true && !isRecovering;
   const wasUnderWay = useRef(false);
-  const close = useEffectEvent(closeAuth);
+  const latestScreen = useRef('');
 
+  const giveWay = useEffectEvent(() => {
+    if (wasUnderWay.current) return closeAuth();
+    // A dead link leads members to a new one.
+    const isWanted = FOR_MEMBERS_TOO.includes(screen) || latestScreen.current === INVALID_LINK;
+    if (group === '(auth)' && !isWanted) goBack();
+  });
   useEffect(() => {
     if (isLoading) return;
-    if (isDone && wasUnderWay.current) close();
+    if (isDone) giveWay();
     wasUnderWay.current = !isDone;
-  }, [isDone, isLoading]);
+    latestScreen.current = screen;
+  }, [isDone, isLoading, screen]);
 }

@@ -2,6 +2,7 @@ import { FlatList, View } from 'react-native';
 
 import { profileName } from '@/data/format';
 import { hasLoadFailed, whileOnline } from '@/data/load-state';
+import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { Avatar } from '@/ui/controls/Avatar';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/controls/Card';
@@ -11,6 +12,7 @@ import { useTranslate } from '@/ui/i18n';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { usePullToRefresh, usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
+import { SignedOutView } from '@/ui/states/SignedOutView';
 import { Skeleton, SkeletonRows } from '@/ui/states/Skeleton';
 import { Layout, Space } from '@/ui/tokens';
 import { useFailure } from '@/ui/useFailure';
@@ -24,7 +26,10 @@ const ROW = { ...Layout.row2, padding: Space.lg };
 
 const renderRow = ({ item }: { item: BlockedUserRow }) => <BlockedUser {...item} />;
 
-export function BlockedUsersScreen() {
+export const BlockedUsersScreen = () =>
+  useIsSignedOut() ? <SignedOutView icon="ban-outline" /> : <BlockedUsers />;
+
+function BlockedUsers() {
   const { translate } = useTranslate();
   const blocks = useBlockedUsers();
   const reload = () => whileOnline(blocks.refetch());

@@ -1,4 +1,3 @@
-import { useFocusEffect } from 'expo-router';
 import { useState } from 'react';
 import { z } from 'zod';
 
@@ -41,9 +40,9 @@ export function SetPasswordScreen() {
 
   if (isLoading) return null;
   if (!session) return <SignupExpired />;
-  // A finished account changes its password only with the old one.
+  // A finished account changes its password only with the old one, and the auth screens close.
   const isFinished = session.user.user_metadata.pending_signup !== true;
-  if (isFinished && !form.isSubmitting && !isSet) return <Leave />;
+  if (isFinished && !form.isSubmitting && !isSet) return null;
   return (
     <SignupStep step={4} account={session.user.email}>
       <StepHeading
@@ -61,10 +60,4 @@ export function SetPasswordScreen() {
       <FormSubmit form={form} title={translate('auth.finishSignup')} />
     </SignupStep>
   );
-}
-
-function Leave() {
-  const closeAuth = useCloseAuth();
-  useFocusEffect(closeAuth);
-  return null;
 }

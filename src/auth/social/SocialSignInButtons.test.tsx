@@ -4,6 +4,7 @@ import { GoogleSignin } from '@react-native-google-signin/google-signin';
 import { render, screen } from '@testing-library/react-native';
 import Constants, { ExecutionEnvironment } from 'expo-constants';
 import { openAuthSessionAsync } from 'expo-web-browser';
+import { Platform } from 'react-native';
 
 import { authRedirectUrl } from '@/data/backend';
 import { reportError } from '@/data/crash-reports';
@@ -18,11 +19,19 @@ jest.mock('@react-native-google-signin/google-signin', () => ({
   GoogleSignin: { configure: jest.fn(), hasPlayServices: jest.fn(), signIn: jest.fn() },
 }));
 
+afterEach(() => jest.restoreAllMocks());
+
 const GOOGLE = 'Continue with Google';
 const APPLE = 'Continue with Apple';
 const onError = jest.fn();
 
-async function show({ googleWebClientId = 'web-id', client = ExecutionEnvironment.Bare } = {}) {
+async function show({
+  googleWebClientId = 'web-id',
+  client = ExecutionEnvironment.Bare,
+  ios = '',
+} = {}) {
+  if (ios) jest.replaceProperty(Platform, 'OS', 'ios');
+  if (ios) Object.defineProperty(Platform, 'Version', { value: ios, configurable: true });
   Object.assign(settings, { googleWebClientId });
   Constants.executionEnvironment = client;
   render(<SocialSignInButtons onError={onError} />);
@@ -45,6 +54,8 @@ function outcome() {
 test.each([
   [{}, [GOOGLE, APPLE]],
   [{ googleWebClientId: '' }, [APPLE]],
+  [{ ios: '17.3.1' }, [GOOGLE]],
+  [{ ios: '17.4' }, [GOOGLE, APPLE]],
   [{ client: ExecutionEnvironment.StoreClient }, []],
 ])('with %j the choice is %j', async (surroundings, titles) => {
   await show(surroundings);

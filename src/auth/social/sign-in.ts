@@ -4,6 +4,7 @@ import { Platform } from 'react-native';
 
 import { authRedirectUrl, supabase } from '@/data/backend';
 import { createSessionFromUrl } from '@/data/session/callback';
+import { appleRedirectUrl } from '@/data/session/mailed-links';
 import { settings } from '@/settings';
 
 type SocialSignInResult =
@@ -12,7 +13,12 @@ type SocialSignInResult =
 // The store's generic client for trying out apps has neither Google's module nor our links.
 const isPreviewClient = () => Constants.executionEnvironment === ExecutionEnvironment.StoreClient;
 
-export const isAppleSignInAvailable = async () => !isPreviewClient();
+// Before that, the system's browser can't hand an https address back to the app.
+const FIRST_IOS_WITH_APPLE = 17.4;
+
+export const isAppleSignInAvailable = async () =>
+  !isPreviewClient() &&
+  (Platform.OS !== 'ios' || Number.parseFloat(Platform.Version) >= FIRST_IOS_WITH_APPLE);
 
 export const isGoogleSignInAvailable = async () =>
   Platform.OS !== 'web' && !isPreviewClient() && settings.googleWebClientId !== '';
@@ -45,15 +51,16 @@ export const signInWithApple = () => asResult(startInBrowser('apple'));
 
 /** Lets the provider's own pages sign the person in, and takes the code they come back with. */
 async function startInBrowser(provider: 'apple'): Promise<SocialSignInResult> {
-  const redirectTo = authRedirectUrl();
   const { data, error } = await supabase.auth.signInWithOAuth({
     provider,
-    options: { redirectTo, skipBrowserRedirect: true },
+    options: { redirectTo: appleRedirectUrl(), skipBrowserRedirect: true },
   });
   if (error) throw error;
   if (!data.url) throw new Error(`${provider}_oauth_url_missing`);
 
-  const outcome = await openAuthSessionAsync(data.url, redirectTo, { preferUniversalLinks: true });
+  const outcome = await openAuthSessionAsync(data.url, authRedirectUrl(), {
+    preferUniversalLinks: true,
+  });
   if (outcome.type === 'cancel' || outcome.type === 'dismiss') return { status: 'cancelled' };
   if (outcome.type !== 'success') throw new Error(`${provider}_oauth_browser_incomplete`);
   const session = await createSessionFromUrl(outcome.url);

@@ -5,8 +5,9 @@ import { settings } from '@/settings';
 
 import './web-crypto';
 import type { Database } from './database.types';
+import { keepMembers } from './keep-members';
+import { fetchWithOwnClock } from './own-clock';
 import { sessionStorage } from './session-storage';
-import { fetchInTime } from './time-limit';
 
 export const supabase = createClient<Database>(settings.backendUrl, settings.backendKey, {
   auth: {
@@ -16,8 +17,9 @@ export const supabase = createClient<Database>(settings.backendUrl, settings.bac
     detectSessionInUrl: false,
     flowType: 'pkce',
   },
-  global: { fetch: fetchInTime },
+  global: { fetch: fetchWithOwnClock },
 });
+keepMembers(supabase.auth);
 
 // Left alone, the client repeats a failed read for seven seconds before the cache's own retry does
 // it all again. There is no option for this yet.

@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { supabase } from '@/data/backend';
 import { presenceKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
+import { useIsScreenShown } from '@/ui/useIsScreenShown';
 
 import {
   canonicalUserIds,
@@ -26,8 +27,10 @@ type PresenceQuery = {
   fetchRows: () => Promise<PresenceRow[]>;
 };
 
-function usePresenceRows({ userIds, queryKey, enabled, fetchRows }: PresenceQuery) {
+function usePresenceRows({ userIds, queryKey, enabled: isWanted, fetchRows }: PresenceQuery) {
   const cache = useQueryClient();
+  // Pages that others cover stay mounted, and the service has a limit of channels.
+  const enabled = useIsScreenShown() && isWanted;
   const { data, isError, dataUpdatedAt } = useQuery({
     queryKey,
     queryFn: fetchRows,

@@ -15,6 +15,8 @@ import { createAccount, openScreen, press, signInAsNewPerson } from '@/data/test
 import { isPresenceOnline, useListingSellerPresence, useUserPresence } from '.';
 import { PresenceHeartbeat } from './PresenceHeartbeat';
 
+let mockIsShown = true;
+jest.mock('@/ui/useIsScreenShown', () => ({ useIsScreenShown: () => mockIsShown }));
 jest.mock('./client-id', () => ({ readClientId: jest.requireActual('node:crypto').randomUUID }));
 
 const backend = withLocalBackend();
@@ -60,6 +62,21 @@ describe('watching others', () => {
       expect(result.current).toEqual([ben.id]);
     });
     await setOnline(ben.id, -1);
+    await waitFor(() => expect(result.current).toEqual([]));
+  });
+
+  test('a page that others cover rests, and goes on when it is shown again', async () => {
+    const ana = await createAccount(backend.current);
+    await setOnline(ana.id, 600);
+    const { result, rerender } = await watch([ana.id]);
+    await expectChannels(1);
+    mockIsShown = false;
+    rerender([ana.id]);
+    await expectChannels(0);
+    await setOnline(ana.id, -1);
+    expect(result.current).toEqual([ana.id]);
+    mockIsShown = true;
+    rerender([ana.id]);
     await waitFor(() => expect(result.current).toEqual([]));
   });
 

@@ -49,7 +49,7 @@ export function watchPresence(
     secondRefetch = setTimeout(refetch, SECOND_REFETCH_MS);
   }
 
-  const channels = chunks.map((userIds, chunk) => {
+  function open(userIds: readonly string[], chunk: number) {
     const table = {
       schema: 'public',
       table: 'user_presence',
@@ -66,11 +66,16 @@ export function watchPresence(
       .subscribe((status) => {
         if (status === 'SUBSCRIBED') handleSubscribed(chunk);
       });
-  });
+  }
+  // Joined without a member's token, a feed would hear what a guest may. Until then, polling does.
+  const opening = supabase.auth.getSession().then(
+    () => (isStopped ? [] : chunks.map(open)),
+    () => [],
+  );
 
   return () => {
     isStopped = true;
     clearTimeout(secondRefetch);
-    for (const channel of channels) void supabase.removeChannel(channel);
+    void opening.then((channels) => channels.forEach((each) => supabase.removeChannel(each)));
   };
 }

@@ -1,5 +1,9 @@
+import { isAuthRetryableFetchError } from '@supabase/supabase-js';
+
 import { supabase } from '@/data/backend';
 import { settings } from '@/settings';
+
+import { linkSecret } from './mailed-links';
 
 type CallbackLink =
   { status: 'ignored' } | { status: 'error'; code: string } | { status: 'code'; code: string };
@@ -52,7 +56,10 @@ export function parseAuthCallbackUrl(address: string): CallbackLink {
 }
 
 async function exchange(code: string): Promise<true> {
+  const secret = await linkSecret.read();
   const { error } = await supabase.auth.exchangeCodeForSession(code);
+  // The client drops it also when the network was lost, and the link could not be tried again.
+  if (secret && isAuthRetryableFetchError(error)) await linkSecret.write(secret);
   if (error) throw error;
   return true;
 }

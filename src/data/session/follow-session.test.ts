@@ -1,14 +1,16 @@
 import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
 
 import { supabase } from '@/data/backend';
+import { readStoredSession } from '@/data/backend/keep-members';
 import { flushPendingMediaCleanup } from '@/data/media/delete';
 import { queryClient } from '@/data/query-client';
 
 import { followSession } from './follow-session';
 
 jest.mock('@/data/backend', () => ({
-  supabase: { auth: { getSession: jest.fn(), onAuthStateChange: jest.fn() } },
+  supabase: { auth: { onAuthStateChange: jest.fn() } },
 }));
+jest.mock('@/data/backend/keep-members', () => ({ readStoredSession: jest.fn() }));
 jest.mock('@/data/media/delete', () => ({ flushPendingMediaCleanup: jest.fn() }));
 jest.useFakeTimers();
 
@@ -21,7 +23,7 @@ function launch() {
   const stored = { resolve: (_: unknown) => {}, reject: () => {} };
   let emit = (_event: AuthChangeEvent, _session: Session | null) => {};
   jest
-    .mocked(supabase.auth.getSession)
+    .mocked(readStoredSession)
     .mockReturnValue(new Promise((resolve, reject) => Object.assign(stored, { resolve, reject })));
   jest.mocked(supabase.auth.onAuthStateChange).mockImplementation((listener) => {
     emit = listener;
@@ -38,7 +40,7 @@ function launch() {
 
   async function answerStored(session: Session | null | 'failure') {
     if (session === 'failure') stored.reject();
-    else stored.resolve({ data: { session } });
+    else stored.resolve(session);
     await jest.advanceTimersByTimeAsync(0);
   }
   return { log, stop, answerStored, emit };
@@ -82,17 +84,17 @@ test('a session that can’t be read starts the app signed out', async () => {
   expect(log).toEqual(['nobody, kept']);
 });
 
-test('a session that takes long to renew holds nobody at the splash screen', async () => {
-  const { log, emit } = launch();
-  await jest.advanceTimersByTimeAsync(5000);
-  emit('INITIAL_SESSION', ana);
-  expect(log).toEqual(['nobody, kept', 'ana, cleared']);
+test('a session that can’t be renewed for now is still its person’s', async () => {
+  const { log, answerStored, emit } = launch();
+  await answerStored(ana);
+  emit('INITIAL_SESSION', null);
+  expect(log).toEqual(['ana, kept']);
 });
 
 test('an unfinished sign-up goes on once for each time its person signs in', () => {
   const { log, emit } = launch();
   const pending = sessionOf('ana', { pending_signup: true });
-  emit('INITIAL_SESSION', pending);
+  emit('SIGNED_IN', pending);
   emit('TOKEN_REFRESHED', pending);
   emit('SIGNED_OUT', null);
   emit('SIGNED_IN', pending);
@@ -105,7 +107,7 @@ test('an unfinished sign-up goes on once for each time its person signs in', () 
 
 test('failed deletions are tried once after a run of events, and not after the end', async () => {
   const { emit, stop } = launch();
-  emit('INITIAL_SESSION', ana);
+  emit('SIGNED_IN', ana);
   emit('TOKEN_REFRESHED', ana);
   expect(flushPendingMediaCleanup).not.toHaveBeenCalled();
   await jest.advanceTimersByTimeAsync(10_000);

@@ -1,6 +1,7 @@
 import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
 
 import { supabase } from '@/data/backend';
+import { readStoredSession } from '@/data/backend/keep-members';
 import { clearQueryCache } from '@/data/query-client';
 import { whenIdle } from '@/data/when-idle';
 
@@ -15,9 +16,6 @@ export type SessionState = {
 };
 
 type Screen = '/(auth)/nickname' | '/(auth)/reset-password';
-
-// Offline, the client tries for half a minute to renew an expired session before it answers.
-const LONGEST_RESTORE_MS = 5000;
 
 async function retryFailedDeletions() {
   const { flushPendingMediaCleanup } = await import('@/data/media/delete');
@@ -79,23 +77,14 @@ export function followSession(
   const applyStored = (session: Session | null) => {
     if (userId === undefined) apply(session);
   };
-  const patience = setTimeout(() => applyStored(null), LONGEST_RESTORE_MS);
-  supabase.auth.getSession().then(
-    ({ data }) => applyStored(data.session),
-    () => applyStored(null),
-  );
+  readStoredSession(supabase.auth).then(applyStored, () => applyStored(null));
 
-  let hasHeardEvent = false;
   const stopListening = onSessionEvent((event, session) => {
-    // This one tells what was stored too: any event that came before it is newer.
-    if (event === 'INITIAL_SESSION' && hasHeardEvent) return;
-    hasHeardEvent = true;
     apply(session, event);
     if (event === 'PASSWORD_RECOVERY') openScreen('/(auth)/reset-password');
   });
 
   return () => {
-    clearTimeout(patience);
     cancelCleanup?.();
     stopListening();
   };

@@ -1,3 +1,4 @@
+import { isAuthRetryableFetchError } from '@supabase/supabase-js';
 import * as Linking from 'expo-linking';
 import { router, useNavigationContainerRef, type Href } from 'expo-router';
 import { createContext, use, useEffect, useState, type ReactNode } from 'react';
@@ -6,7 +7,7 @@ import { refetchForgottenQueries } from '@/data/query-client';
 
 import { createSessionFromUrl } from './callback';
 import { followSession, type SessionState } from './follow-session';
-import { getLaunchLink } from './launch-link';
+import { getLaunchLink, rememberUsedLink } from './launch-link';
 import { purposeOfDeadLink } from './mailed-links';
 import { useEmailChange } from './useEmailChange';
 import { useEndedSession } from './useEndedSession';
@@ -49,14 +50,19 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   useEffect(refetchForgottenQueries, [state]);
 
   useEffect(() => {
-    const signInFrom = (url: string) =>
-      void createSessionFromUrl(url).catch((failure: unknown) => {
+    async function signInFrom(url: string) {
+      try {
+        if (await createSessionFromUrl(url)) rememberUsedLink(url);
+      } catch (failure) {
+        // After a lost network the next start tries again.
+        if (!isAuthRetryableFetchError(failure)) rememberUsedLink(url);
         const purpose = purposeOfDeadLink(url, failure);
         if (purpose) pushWhenMounted(navigation, `/(auth)/invalid-link?purpose=${purpose}`);
-      });
-    const links = Linking.addEventListener('url', ({ url }) => signInFrom(url));
+      }
+    }
+    const links = Linking.addEventListener('url', ({ url }) => void signInFrom(url));
     getLaunchLink().then(
-      (url) => url && signInFrom(url),
+      (url) => (url ? signInFrom(url) : undefined),
       () => undefined,
     );
     return () => links.remove();

@@ -18,3 +18,6 @@ function takeLaunchLink(): string | null {
 const launchLink = takeLaunchLink();
 
 export const getLaunchLink = async () => launchLink;
+
+/** The address bar has forgotten it already. */
+export const rememberUsedLink = (_link: string) => {};

@@ -24,13 +24,14 @@ export function onSessionEvent(listener: SessionListener): () => void {
   function handOver() {
     if (!waiting) return;
     const [event, session] = waiting;
-    if (event !== 'INITIAL_SESSION' && !isStored(session?.user.id)) return;
+    if (!isStored(session?.user.id)) return;
     waiting = undefined;
     listener(event, session);
   }
 
   window.addEventListener('storage', handOver);
   const { data } = supabase.auth.onAuthStateChange((event, session) => {
+    if (event === 'INITIAL_SESSION') return;
     waiting = [event, session];
     handOver();
   });

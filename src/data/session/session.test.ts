@@ -1,5 +1,6 @@
 import { sql, withLocalBackend } from '@/data/testing/local-backend';
 
+import { AuthError } from '@supabase/supabase-js';
 import { act, waitFor } from '@testing-library/react-native';
 import * as Linking from 'expo-linking';
 import { router } from 'expo-router';
@@ -9,11 +10,13 @@ import { useListing, useMyDrafts } from '@/data/listings/detail';
 import { useSearchListings } from '@/data/listings/search';
 import { useProfile } from '@/data/profile-data';
 import { addListings } from '@/data/testing/listings';
-import { countSent, holdAnswers, restoreNetwork } from '@/data/testing/network';
+import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
 import { createAccount, openScreen, press, signInAsNewPerson } from '@/data/testing/people';
 
 import { useUserId } from '.';
 import { createSessionFromUrl } from './callback';
+import { appleRedirectUrl, purposeOfDeadLink, requestLink } from './mailed-links';
+import { signOutIfEnded } from './useEndedSession';
 
 jest.mock('expo-linking', () => ({
   addEventListener: jest.fn(() => ({ remove() {} })),
@@ -94,6 +97,12 @@ describe('when somebody else takes over', () => {
   });
 });
 
+test('an account that was banned meanwhile is signed out', async () => {
+  await signInAsNewPerson(backend.current);
+  disturb(/auth\/v1\/user$/, { status: 403, body: { error_code: 'user_banned' } });
+  expect(await press(signOutIfEnded)).toBe(true);
+});
+
 describe('links', () => {
   const EXCHANGE = /grant_type=pkce/;
 
@@ -127,5 +136,35 @@ describe('links', () => {
 
     expect(await press(() => createSessionFromUrl(link))).toHaveProperty('message');
     expect(result.current).toBe(id);
+  });
+
+  test('a used link that the phone hands over at a later start opens nothing', async () => {
+    const { link } = await askForRecovery();
+    for (const start of ['the first', 'a later one']) {
+      jest.mocked(Linking.getInitialURL).mockResolvedValueOnce(link);
+      const { unmount } = await openScreen(useUserId);
+      await waitFor(() => expect([start, countSent(EXCHANGE)]).toEqual([start, 1]));
+      unmount();
+    }
+    await openScreen(useUserId);
+    const [, arrive] = jest.mocked(Linking.addEventListener).mock.lastCall!;
+    act(() => arrive({ url: link }));
+    await waitFor(() => expect(router.push).toHaveBeenCalledTimes(2));
+    expect(router.push).toHaveBeenLastCalledWith('/(auth)/invalid-link?purpose=recovery');
+  });
+
+  test('a failed return from Apple is no dead link', () => {
+    const failure = new AuthError('');
+    const purposes = [authRedirectUrl(), appleRedirectUrl()].map((address) =>
+      purposeOfDeadLink(address, failure),
+    );
+    expect(purposes).toEqual(['recovery', undefined]);
+  });
+
+  test('two mails that are asked for at once leave the client its storage', async () => {
+    const storage = supabase.auth['storage'];
+    const request = async () => ({ error: null });
+    await Promise.all([requestLink('signup', request), requestLink('recovery', request)]);
+    expect(supabase.auth['storage']).toBe(storage);
   });
 });

@@ -7,7 +7,7 @@ import { settings } from '@/settings';
 
 import { signOutLocally } from './sign-out-locally';
 
-const GONE = ['session_not_found', 'user_not_found'];
+const GONE = ['session_not_found', 'user_not_found', 'user_banned'];
 
 const currentToken = async () => (await supabase.auth.getSession()).data.session?.access_token;
 

@@ -18,7 +18,7 @@ function keep(catchUp: () => void) {
   );
 }
 
-test('a feed catches up at its join and once it listens, also after a quick return or an end', async () => {
+test('a feed catches up at its join and once it listens, first as told and then for sure, also after a quick return or an end', async () => {
   await signInAsNewPerson(backend.current);
   const [left, returned] = [jest.fn(), jest.fn()];
   const leave = keep(left);
@@ -29,7 +29,7 @@ test('a feed catches up at its join and once it listens, also after a quick retu
   await waitFor(() => expect(returned).toHaveBeenCalledTimes(2));
 
   await supabase.getChannels()[0]!.unsubscribe();
-  await waitFor(() => expect(returned).toHaveBeenCalledTimes(4));
+  await waitFor(() => expect(returned).toHaveBeenCalledTimes(5));
   close();
   await waitFor(() => expect(supabase.getChannels()).toEqual([]));
   expect(left).toHaveBeenCalledTimes(2);

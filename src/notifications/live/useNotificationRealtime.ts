@@ -12,6 +12,7 @@ import { notificationBannerRequest } from '../presentation';
 import { fetchNotification } from '../record';
 import { refreshSubject, SUBJECT_FAMILIES } from '../refresh-subject';
 import { currentScreenContext, decideBannerPresentation } from '../screen-context';
+import { keepConnectionFresh } from './fresh-connection';
 import { keepChannel } from './keep-channel';
 
 type NotificationRow = Database['public']['Tables']['notifications']['Row'];
@@ -33,19 +34,18 @@ function followNotifications(cache: QueryClient, userId: string) {
     showBanner(notificationBannerRequest(record, Localisation.translate, userId));
   }
 
+  const rows = { schema: 'public', table: 'notifications', filter: `user_id=eq.${userId}` };
   const close = keepChannel(
     `notifications:${userId}`,
     (channel) =>
-      channel.on<NotificationRow>(
-        'postgres_changes',
-        { event: '*', schema: 'public', table: 'notifications', filter: `user_id=eq.${userId}` },
-        (change) => {
+      channel
+        .on<NotificationRow>('postgres_changes', { ...rows, event: 'INSERT' }, ({ new: row }) => {
           refresh();
-          if (change.eventType !== 'INSERT' || !change.new.id) return;
-          refreshSubject(cache, change.new);
-          void announce(change.new);
-        },
-      ),
+          if (!row.id) return;
+          refreshSubject(cache, row);
+          void announce(row);
+        })
+        .on('postgres_changes', { ...rows, event: 'UPDATE' }, refresh),
     catchUp,
   );
   return () => {
@@ -58,5 +58,6 @@ function followNotifications(cache: QueryClient, userId: string) {
 export function useNotificationRealtime() {
   const cache = useQueryClient();
   const userId = useUserId();
+  useEffect(() => (userId ? keepConnectionFresh() : undefined), [userId]);
   useEffect(() => (userId ? followNotifications(cache, userId) : undefined), [cache, userId]);
 }

@@ -23,14 +23,19 @@ export function EditListingScreen() {
   const { session, isLoading } = useAuth();
   const query = useListing(id);
   const listing = query.data;
+  const userId = session?.user.id;
+  const [opened, setOpened] = useState<ListingDetail>();
+  if (listing && listing !== opened && listing.seller_id === userId) setOpened(listing);
 
-  if (listing === null) return <Redirect href={`/listing/${id}`} />;
-  if (!listing && hasLoadFailed(query)) {
+  // No later reading takes away what is being typed, only another person does.
+  if (opened?.id === id && (!userId || userId === opened.seller_id)) {
+    return <EditListingForm key={id} listing={opened} />;
+  }
+  if (listing === undefined && hasLoadFailed(query)) {
     return <LoadErrorState onRetry={() => void query.refetch()} retrying={query.isFetching} />;
   }
-  if (!listing || isLoading) return <EditListingSkeleton />;
-  if (listing.seller_id !== session?.user.id) return <Redirect href={`/listing/${id}`} />;
-  return <EditListingForm key={listing.id} listing={listing} />;
+  if (listing === undefined || isLoading) return <EditListingSkeleton />;
+  return <Redirect href={`/listing/${id}`} />;
 }
 
 function EditListingForm({ listing }: { listing: ListingDetail }) {

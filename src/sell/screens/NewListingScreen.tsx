@@ -31,9 +31,12 @@ export function NewListingScreen() {
   const [hasWaited, setHasWaited] = useState(!copyFrom);
   if (!hasWaited && (source.data !== undefined || hasLoadFailed(source))) setHasWaited(true);
 
-  if (!isLoading && !session) return <Redirect href="/(auth)/welcome" />;
-  if (!session || !hasWaited) return <ListingFormSkeleton />;
-  const userId = session.user.id;
+  // What is being typed outlasts its session; only another person's takes it away.
+  const [userId, setUserId] = useState<string>();
+  if (session && session.user.id !== userId) setUserId(session.user.id);
+
+  if (!isLoading && !session && !userId) return <Redirect href="/(auth)/welcome" />;
+  if (!userId || !hasWaited) return <ListingFormSkeleton />;
   return (
     <NewListingForm
       key={userId}
