@@ -11,6 +11,7 @@ import type { ShareSubject } from '@/sharing/share-subject';
 import { useIsDesktop } from '@/ui/device';
 
 import { ActionBar } from './actions/ActionBar';
+import { useListingOffer } from './actions/useListingOffer';
 import { DetailLayout } from './DetailLayout';
 import { DetailGallery } from './gallery/DetailGallery';
 import { GalleryViewer } from './gallery/GalleryViewer';
@@ -54,7 +55,8 @@ export function ListingPage({ listing, surroundings, isSharing, onShareClose }: 
   const photos = [...listing.listing_photos].sort(bySortOrder);
   const report = () => (viewerId ? setIsReporting(true) : router.push('/(auth)/welcome'));
   const onReport = listing.seller_id === viewerId ? undefined : report;
-  const actions = <ActionBar listing={listing} {...surroundings.dealings} />;
+  const offer = useListingOffer(listing);
+  const actions = <ActionBar listing={listing} {...surroundings.dealings} onOffer={offer.open} />;
 
   return (
     <>
@@ -85,6 +87,7 @@ export function ListingPage({ listing, surroundings, isSharing, onShareClose }: 
         openIndex={openPhoto}
         onClose={() => setOpenPhoto(null)}
       />
+      {offer.sheet}
       <DeferredShareSheet
         visible={isSharing}
         subject={shareSubject(listing)}
