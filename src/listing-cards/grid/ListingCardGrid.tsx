@@ -1,5 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView, View, type ScrollViewProps } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 
 import { firstBySortOrder, profileName } from '@/data/format';
@@ -47,6 +47,7 @@ type ListingCardGridProps = {
   items: ListingListRow[];
   header?: ReactNode;
   start?: ListStart;
+  onScroll?: ScrollViewProps['onScroll'];
   emptyComponent?: ReactElement;
   loading?: boolean;
   refreshing?: boolean;
@@ -62,6 +63,7 @@ export function ListingCardGrid({
   items,
   header,
   start = AT_TOP,
+  onScroll,
   emptyComponent,
   loading = false,
   refreshing = false,
@@ -89,6 +91,8 @@ export function ListingCardGrid({
   if (items.length === 0 && emptyComponent) {
     return (
       <ScrollView
+        onScroll={onScroll}
+        scrollEventThrottle={16}
         contentOffset={start.contentOffset}
         contentContainerStyle={[Layout.contentBand, { flexGrow: 1, minHeight: start.minHeight }]}
         refreshControl={refreshControl}
@@ -109,6 +113,8 @@ export function ListingCardGrid({
         renderItem={renderCell}
         onEndReached={canLoadMore ? onLoadMore : undefined}
         refreshControl={refreshControl}
+        onScroll={onScroll}
+        scrollEventThrottle={16}
         contentOffset={start.contentOffset}
         contentContainerStyle={{
           minHeight: start.minHeight,
