@@ -15,6 +15,7 @@ import { useListingOffer } from './actions/useListingOffer';
 import { DetailLayout } from './DetailLayout';
 import { DetailGallery } from './gallery/DetailGallery';
 import { GalleryViewer } from './gallery/GalleryViewer';
+import { useLostPhotos } from './gallery/useLostPhotos';
 import { SimilarGrid } from './similar/SimilarGrid';
 import type { Surroundings } from './useSurroundings';
 
@@ -56,6 +57,7 @@ export function ListingPage({ listing, surroundings, isSharing, onShareClose }: 
   const report = () => (viewerId ? setIsReporting(true) : router.push('/(auth)/welcome'));
   const onReport = listing.seller_id === viewerId ? undefined : report;
   const offer = useListingOffer(listing);
+  const onLost = useLostPhotos(listing.id);
   const actions = <ActionBar listing={listing} {...surroundings.dealings} onOffer={offer.open} />;
 
   return (
@@ -74,6 +76,7 @@ export function ListingPage({ listing, surroundings, isSharing, onShareClose }: 
                 selectedIndex={selectedPhoto}
                 onSelect={setSelectedPhoto}
                 onOpen={setOpenPhoto}
+                onLost={onLost}
               />
             }
             actions={actions}
@@ -86,6 +89,7 @@ export function ListingPage({ listing, surroundings, isSharing, onShareClose }: 
         sellerNickname={profileName(listing.profiles)}
         openIndex={openPhoto}
         onClose={() => setOpenPhoto(null)}
+        onLost={onLost}
       />
       {offer.sheet}
       <DeferredShareSheet
