@@ -55,6 +55,7 @@ function Backdrop({ scrollOffset }: { scrollOffset: SharedValue<number> }) {
   }));
   return (
     <Animated.View
+      testID="profile-bar"
       style={[
         { ...Layout.fill, top: -top, borderBottomWidth: StyleSheet.hairlineWidth },
         { borderColor: theme.border, backgroundColor: theme.background },
