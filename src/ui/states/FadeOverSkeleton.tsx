@@ -1,8 +1,8 @@
-import type { ReactNode } from 'react';
+import { useEffect, useState, type ReactNode } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
-import Animated, { FadeIn } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
 
-import { useDebounced } from '../device';
 import { useTheme } from '../theme';
 import { Layout, Motion } from '../tokens';
 
@@ -23,19 +23,32 @@ export function FadeOverSkeleton({
 }: FadeOverSkeletonProps) {
   const { background } = useTheme();
   const isLoaded = Boolean(children);
-  const hasFadedIn = useDebounced(isLoaded, Motion.base);
+  const [isCovered, setIsCovered] = useState(isLoaded);
+  if (isCovered && !isLoaded) setIsCovered(false);
+
+  const opacity = useSharedValue(0);
+  const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  useEffect(() => {
+    if (!isLoaded) {
+      opacity.set(0);
+      return;
+    }
+    opacity.set(
+      withTiming(1, { duration: Motion.base }, (isFinished) => {
+        if (isFinished) scheduleOnRN(setIsCovered, true);
+      }),
+    );
+  }, [isLoaded, opacity]);
+
   return (
     <View style={style}>
-      {!(isLoaded && hasFadedIn) && (
+      {!isCovered && (
         <View aria-hidden={isLoaded} style={isLoaded && [Layout.fill, { overflow: 'hidden' }]}>
           {skeleton}
         </View>
       )}
       {isLoaded && (
-        <Animated.View
-          entering={FadeIn.duration(Motion.base)}
-          style={[contentStyle, { backgroundColor: background }]}
-        >
+        <Animated.View style={[contentStyle, { backgroundColor: background }, fade]}>
           {children}
         </Animated.View>
       )}
