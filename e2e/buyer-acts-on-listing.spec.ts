@@ -90,13 +90,16 @@ test('an offer is checked, refused, sent, and then found under "View offer"', as
     preview.sql('update listings set status = $2 where id = $1', listing.id, status);
   await logIn(page, await createParty(preview, 'Bruno Cano'));
   await page.goto(address);
+  await expect(button(page, 'Oferta')).toBeVisible();
+  await setStatus('reserved');
   await button(page, 'Oferta').click();
+  // The page learns that it is reserved, and the sheet stays.
+  await expect(button(page, 'Oferta')).toHaveCount(0);
   await button(page, 'Enviar oferta').click();
   await expect(page.getByText('Ingresa una oferta válida.')).toBeVisible();
   await offerSheet(page).getByRole('textbox').fill('1,500');
   await expect(page.getByText('Ingresa una oferta válida.')).toBeHidden();
 
-  await setStatus('reserved');
   await button(page, 'Enviar oferta').click();
   await expect(page.getByText('Este artículo ya no está disponible.')).toBeVisible();
   await expect(offerSheet(page).getByRole('textbox')).toHaveValue(/^1,?500$/);

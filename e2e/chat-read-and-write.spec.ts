@@ -48,6 +48,32 @@ test('neither older pages nor new messages move what is being read', async ({ pa
   await expect(announced).toHaveText('Bruno Cano: Otro');
 });
 
+test('the list of chats stands where it was left', async ({ page, preview }) => {
+  const [seller, buyer] = [
+    await createParty(preview, 'Sofía Vega'),
+    await createParty(preview, 'Bruno Cano'),
+  ];
+  for (let number = 1; number <= 9; number++) {
+    const { conversationId } = await arrangeTrade(preview, { seller, buyer });
+    await writeAs(seller, conversationId, `Cosa ${number}`);
+  }
+  await page.setViewportSize({ width: 412, height: 600 });
+  await logIn(page, buyer);
+  await page.getByRole('tab', { name: 'Chats' }).click();
+  const row = page.getByRole('button', { name: /Cosa 4/ });
+  const height = async () => (await row.boundingBox())?.y;
+  await page.getByRole('button', { name: /Cosa 8/ }).hover();
+  await page.mouse.wheel(0, 300);
+  await expect(row).toBeInViewport();
+  await row.click({ trial: true });
+  const left = await height();
+
+  await row.click();
+  await expect(page).toHaveURL(/\/chat\//);
+  await page.goBack();
+  await expect.poll(height).toBe(left);
+});
+
 test('the composer grows, sends on Enter, and redraws nothing else', async ({ page, preview }) => {
   const { buyer, conversationId } = await arrangeTrade(preview);
   await addHistory(preview, conversationId, 3);

@@ -4,6 +4,7 @@ import { expect, test } from './support/discreet-test';
 import type { Point } from './support/hands';
 import { button } from './support/locators';
 import { look } from './support/photo-files';
+import { hold } from './support/requests';
 import { publishPhotos, saveImage, Viewer } from './support/viewer';
 
 const COLORS = ['#f00', '#0f0', '#00f'];
@@ -128,6 +129,33 @@ test.describe('with mouse and keys', () => {
     await expect(viewer.root).toBeHidden();
     await expect(page).toHaveURL(address);
   });
+});
+
+test('photos that their seller has replaced give way to the new ones, below an open viewer too', async ({
+  page,
+  preview,
+}) => {
+  const { address, id } = await publishPhotos(preview, ['#f00', '#0f0', null, '#00f']);
+  await page.setViewportSize({ width: 1280, height: 800 });
+  const release = await hold(page, /listing-photos/);
+  await page.goto(address);
+  const viewer = new Viewer(page);
+  await viewer.open();
+  await page.keyboard.press('ArrowRight');
+  await viewer.expectAtRest('2 de 4');
+
+  // A save writes all rows anew.
+  await preview.sql(
+    `with gone as (delete from listing_photos where listing_id = $1 returning *)
+     insert into listing_photos (listing_id, storage_path, width, height, sort_order)
+     select listing_id, storage_path, width, height, sort_order from gone where sort_order in (1, 3)`,
+    id,
+  );
+  release();
+  await viewer.expectAtRest('1 de 2');
+  await expect
+    .poll(async () => (await look(await page.screenshot())).color(0.5, 0.5))
+    .toBe('green');
 });
 
 test('going back closes only the viewer', async ({ page, preview }) => {

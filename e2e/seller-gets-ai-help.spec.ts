@@ -17,7 +17,16 @@ test('the AI writes beside the seller, never over them', async ({ page, preview,
   await expect(page.getByText('Con su', { exact: true })).toBeVisible();
   await expect(page.getByTestId('ai-photo-halo')).toBeAttached();
   await form.field('Título').fill('Mi propio título');
+
+  // An answer that comes while the list of categories is open moves none of them.
+  await form.row('Categoría').click();
+  const firstCategory = page.getByTestId(/^select-option-/).first();
+  await firstCategory.click({ trial: true });
+  const place = await firstCategory.boundingBox();
   await ai.suggest([PHONES, TABLETS]);
+  await expect(page.getByTestId('suggested-path')).toContainText('Celulares');
+  expect(await firstCategory.boundingBox()).toEqual(place);
+  await page.keyboard.press('Escape');
   await expect(form.row('Categoría')).toContainText('Celulares y accesorios › Celulares');
   first.end(' cargador.');
   await form.button('Usar').click();

@@ -140,6 +140,8 @@ test('a profile keeps its place from tab to tab, and stays through a follow that
   await expect(page.getByText('Silla de pino')).toBeVisible();
   const height = async () => Math.round((await tab(page, 'Actividad').boundingBox())!.y);
   const atTop = await height();
+  const bar = page.getByTestId('profile-bar');
+  await expect(bar).toHaveCSS('opacity', '0');
   await tab(page, 'Actividad').hover();
   await page.mouse.wheel(0, 120);
   await expect.poll(height).toBe(atTop - 120);
@@ -147,6 +149,15 @@ test('a profile keeps its place from tab to tab, and stays through a follow that
     await tab(page, name).click();
     await expect(tab(page, name)).toHaveAttribute('aria-selected', 'true');
     await expect.poll(height).toBe(atTop - 120);
+    await expect(bar).toHaveCSS('opacity', '1');
+  }
+  // Each list tells how far it is scrolled.
+  for (const name of ['Actividad', 'Reseñas 1', 'Anuncios 7']) {
+    await tab(page, name).click();
+    await page.mouse.wheel(0, -120);
+    await expect(bar).toHaveCSS('opacity', '0');
+    await page.mouse.wheel(0, 120);
+    await expect(bar).toHaveCSS('opacity', '1');
   }
 
   let failedReads = 0;

@@ -12,6 +12,7 @@ import { useCategories } from '@/data/taxonomy';
 import { press, signInAsNewPerson } from '@/data/testing/people';
 import { useToggleFavorite } from '@/listing-cards/favorites/favorites';
 import { useEndlessFeed, type GridList } from '@/listing-cards/grid/useEndlessFeed';
+import { useFreshTop } from '@/listing-cards/grid/useFreshTop';
 import {
   useMarkNotInterested,
   useUndoNotInterested,
@@ -122,6 +123,38 @@ describe.each([
     await waitFor(() => expect(idsOf(feed())).toEqual(all.slice(0, 40)));
     expect(feed().data!.pages[0]![0]!.is_favorited).toBe(true);
   });
+});
+
+test('a long feed that comes back into view stays as it is, and is read from its start at its top', async () => {
+  let isInView = true;
+  let isAtTop = false;
+  const { result, rerender } = await openBrowse(() => {
+    const feed = useSearchListings({}, { enabled: isInView });
+    useFreshTop(feed, '', () => isAtTop);
+    return { feed, ...useActions() };
+  });
+  const feed = () => result.current.feed;
+  await readOn(feed, 2);
+  await press(() => result.current.favorite(true));
+
+  /** After a minute elsewhere. */
+  async function comeBack() {
+    isInView = false;
+    rerender(undefined);
+    const [query] = queryClient.getQueryCache().findAll({ queryKey: discoveryKeys.searchAll });
+    act(() => query!.setState({ dataUpdatedAt: Date.now() - 60_000 }));
+    isInView = true;
+    rerender(undefined);
+    await untilLoaded(feed);
+  }
+  await comeBack();
+  expect(countSent(/search_listings/)).toBe(3);
+  expect(idsOf(feed())).toHaveLength(60);
+
+  isAtTop = true;
+  await comeBack();
+  await waitFor(() => expect(idsOf(feed())).toHaveLength(20));
+  expect(countSent(/search_listings/)).toBe(4);
 });
 
 test('each page of a run is reported once, and again only if that failed', async () => {

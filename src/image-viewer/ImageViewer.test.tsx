@@ -38,6 +38,17 @@ it.each([
   expect(counter()).toBe(shown);
 });
 
+it('stays on its image while others go or change places, and takes the next one for it', async () => {
+  render(viewer('abcd', 2));
+  await act(async () => {});
+  screen.rerender(viewer('bcd', 2));
+  expect(counter()).toBe('2/3');
+  screen.rerender(viewer('cxb', 2));
+  expect(counter()).toBe('1/3');
+  screen.rerender(viewer('x', 2));
+  expect(counter()).toBe('1/1');
+});
+
 it('starts over when the list grows around the image, and holds only its neighbours', async () => {
   jest.mocked(saveImage).mockResolvedValue();
   render(viewer('c'));

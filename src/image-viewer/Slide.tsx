@@ -74,7 +74,10 @@ export function Slide({
             onNaturalSize(image.id, { width: source.width, height: source.height });
             setIsLoading(false);
           }}
-          onError={() => setIsLoading(false)}
+          onError={() => {
+            setIsLoading(false);
+            image.onLost?.();
+          }}
         />
       </Animated.View>
     </View>

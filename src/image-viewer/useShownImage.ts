@@ -5,22 +5,24 @@ import { clamp } from '@/ui/clamp';
 import type { ViewerImage } from './viewer-image';
 
 /**
- * Which image is on show. It stays while others join the list; `opening` counts how often the strip
- * had to be laid out anew, since the image moved or went, or the viewer was opened on another.
+ * Which image is on show. It stays while others come, go or change places; what follows takes the place
+ * of one that is gone. `opening` counts how often the strip had to be laid out anew for that.
  */
 export function useShownImage(
   images: readonly ViewerImage[],
   initialIndex: number,
   onStartOver: () => void,
 ) {
-  const startIndex = clamp(initialIndex, 0, images.length - 1);
-  const openedId = images[startIndex]!.id;
-  const [page, setPage] = useState({ openedId, id: openedId, index: startIndex, opening: 0 });
+  const last = images.length - 1;
+  const [page, setPage] = useState(() => {
+    const index = clamp(initialIndex, 0, last);
+    return { id: images[index]!.id, index, opening: 0 };
+  });
 
-  const kept = page.openedId === openedId ? images.findIndex(({ id }) => id === page.id) : -1;
-  const index = kept === -1 ? startIndex : kept;
+  const kept = images.findIndex(({ id }) => id === page.id);
+  const index = kept === -1 ? Math.min(page.index, last) : kept;
   if (kept !== page.index) {
-    setPage({ openedId, id: images[index]!.id, index, opening: page.opening + 1 });
+    setPage({ id: images[index]!.id, index, opening: page.opening + 1 });
     onStartOver();
   }
 

@@ -15,6 +15,8 @@ export type ViewerImage = {
   cacheKey?: string;
   /** Asked once for a fresh address when a download fails. */
   refreshUri?: () => Promise<string | null>;
+  /** Told when it can't be shown. */
+  onLost?: () => void;
 };
 
 export type ImageViewerProps = {

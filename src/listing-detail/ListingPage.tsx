@@ -11,9 +11,11 @@ import type { ShareSubject } from '@/sharing/share-subject';
 import { useIsDesktop } from '@/ui/device';
 
 import { ActionBar } from './actions/ActionBar';
+import { useListingOffer } from './actions/useListingOffer';
 import { DetailLayout } from './DetailLayout';
 import { DetailGallery } from './gallery/DetailGallery';
 import { GalleryViewer } from './gallery/GalleryViewer';
+import { useLostPhotos } from './gallery/useLostPhotos';
 import { SimilarGrid } from './similar/SimilarGrid';
 import type { Surroundings } from './useSurroundings';
 
@@ -54,7 +56,9 @@ export function ListingPage({ listing, surroundings, isSharing, onShareClose }: 
   const photos = [...listing.listing_photos].sort(bySortOrder);
   const report = () => (viewerId ? setIsReporting(true) : router.push('/(auth)/welcome'));
   const onReport = listing.seller_id === viewerId ? undefined : report;
-  const actions = <ActionBar listing={listing} {...surroundings.dealings} />;
+  const offer = useListingOffer(listing);
+  const onLost = useLostPhotos(listing.id);
+  const actions = <ActionBar listing={listing} {...surroundings.dealings} onOffer={offer.open} />;
 
   return (
     <>
@@ -72,6 +76,7 @@ export function ListingPage({ listing, surroundings, isSharing, onShareClose }: 
                 selectedIndex={selectedPhoto}
                 onSelect={setSelectedPhoto}
                 onOpen={setOpenPhoto}
+                onLost={onLost}
               />
             }
             actions={actions}
@@ -84,7 +89,9 @@ export function ListingPage({ listing, surroundings, isSharing, onShareClose }: 
         sellerNickname={profileName(listing.profiles)}
         openIndex={openPhoto}
         onClose={() => setOpenPhoto(null)}
+        onLost={onLost}
       />
+      {offer.sheet}
       <DeferredShareSheet
         visible={isSharing}
         subject={shareSubject(listing)}

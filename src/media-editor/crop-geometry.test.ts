@@ -10,7 +10,6 @@ import {
   pinchPan,
   rectToImageCrop,
   resizeFrame,
-  scaleRect,
   zoomAroundPoint,
   zoomRange,
   type CropHandle,
@@ -111,14 +110,7 @@ it('zooms around the fingers and follows them', () => {
   expect(pinchPan({ x: 1, y: 1 }, { x: 5, y: 5 }, { x: 7, y: 4 })).toEqual({ x: 3, y: 0 });
 });
 
-it('scales with the stage, never below one pixel, never outside the photo', () => {
-  expect(scaleRect(square, stage, { width: 600, height: 200 })).toEqual({
-    x: 0,
-    y: 25,
-    width: 600,
-    height: 150,
-  });
-  expect(scaleRect(square, stage, { width: 0, height: 0 })).toBe(square);
+it('crops never below one pixel, never outside the photo', () => {
   const tiny = { x: 9999, y: -9999, width: 0.001, height: 0.001 };
   expect(rectToImageCrop(tiny, view)).toEqual({ originX: 3999, originY: 0, width: 1, height: 1 });
 });

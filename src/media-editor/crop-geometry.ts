@@ -267,14 +267,6 @@ export function pinchPan(startCenter: Point, startFocal: Point, focal: Point): P
   };
 }
 
-export function scaleRect(rect: Rect, from: Size, to: Size): Rect {
-  'worklet';
-  if (!usable(from) || !usable(to)) return rect;
-  const kx = to.width / from.width;
-  const ky = to.height / from.height;
-  return { x: rect.x * kx, y: rect.y * ky, width: rect.width * kx, height: rect.height * ky };
-}
-
 /** The frame in whole base px, at least 1 × 1 and inside the photo. */
 export function rectToImageCrop(frame: Rect, view: CropView): Crop {
   'worklet';

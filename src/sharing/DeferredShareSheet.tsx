@@ -1,3 +1,7 @@
+import { useConversations } from '@/data/conversations/conversations';
+import { hasLoadFailed } from '@/data/load-state';
+import { useUserId } from '@/data/session';
+import { useDebounced } from '@/ui/device';
 import { useSheetPresence } from '@/ui/overlays/Sheet';
 import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 
@@ -5,10 +9,21 @@ import type { ShareSheetProps } from './share-subject';
 
 const loadSheet = () => import('./ShareSheet');
 
+const PATIENCE_MS = 1000;
+
+/** The chats that the sheet offers: coming later, they would push its rows from under the finger. */
+function useHasChats(isWanted: boolean) {
+  const isGuest = useUserId() === null;
+  const chats = useConversations({ enabled: isWanted });
+  const hasWaited = useDebounced(isWanted, PATIENCE_MS);
+  return !isWanted || isGuest || hasWaited || chats.data !== undefined || hasLoadFailed(chats);
+}
+
 /** The share sheet, loaded at its first opening and mounted until it has left the screen. */
 export function DeferredShareSheet({ subject, ...props }: ShareSheetProps) {
   const { rendered, onDismiss } = useSheetPresence(props.visible);
   const sheet = useModuleOnDemand(props.visible, loadSheet, props.onClose);
-  if (!rendered || !sheet || !subject) return null;
+  const hasChats = useHasChats(props.visible && subject?.kind === 'listing');
+  if (!rendered || !sheet || !subject || !hasChats) return null;
   return <sheet.ShareSheet {...props} subject={subject} onDismiss={onDismiss} />;
 }

@@ -12,6 +12,11 @@ import { MaxFontScale, Radius, Space } from '@/ui/tokens';
 export const DISC_SIZE = 56;
 const TARGET_WIDTH = 76;
 
+const useTargetWidth = () => TARGET_WIDTH * (useIsLargeText() ? MaxFontScale.chrome : 1);
+
+/** How far a row reaches out, at most to the sheet's edge, so that its discs stand below its heading. */
+export const useTargetOutset = () => Math.min(Space.lg, (useTargetWidth() - DISC_SIZE) / 2);
+
 type TargetProps = { label: string; onPress: () => void; disabled?: boolean; busy?: boolean };
 
 /** Something round above its name. */
@@ -23,7 +28,7 @@ export function ShareTarget({
   lines,
   children,
 }: TargetProps & { lines?: number; children: ReactNode }) {
-  const width = TARGET_WIDTH * (useIsLargeText() ? MaxFontScale.chrome : 1);
+  const width = useTargetWidth();
   return (
     <Pressable
       accessibilityRole="button"

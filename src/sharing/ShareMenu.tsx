@@ -15,7 +15,7 @@ import {
 } from './links';
 import type { ShareSubject } from './share-subject';
 import { copyLink, openShareTarget, ShareError, shareLink } from './share-targets';
-import { ShareAction } from './ShareAction';
+import { ShareAction, useTargetOutset } from './ShareAction';
 import { ShareRail, ShareSection } from './ShareSection';
 import { StatusLine } from './StatusLine';
 
@@ -50,6 +50,7 @@ export function ShareMenu({
   onReport,
 }: ShareMenuProps) {
   const { translate, language } = useTranslate();
+  const outset = useTargetOutset();
   const { status, showStatus } = usePassingStatus();
   const payload = payloadOf(subject, translate, language);
   if (!isOpen && status) showStatus(null);
@@ -97,7 +98,7 @@ export function ShareMenu({
         </ShareRail>
       </ShareSection>
       <ShareSection title={translate('share.sections.actions')}>
-        <View style={[Layout.wrap2, { columnGap: 0 }]}>
+        <View style={[Layout.wrap2, { columnGap: 0, marginHorizontal: -outset }]}>
           <ShareAction icon="link" label={translate('share.copyLink')} onPress={copy} />
           {onPoster && (
             <ShareAction

@@ -5,6 +5,8 @@ import { Rail } from '@/ui/controls/Rail';
 import { Text } from '@/ui/controls/Text';
 import { Space } from '@/ui/tokens';
 
+import { useTargetOutset } from './ShareAction';
+
 export function ShareSection({ title, children }: { title: string; children: ReactNode }) {
   return (
     <View style={{ gap: Space.sm }}>
@@ -22,10 +24,14 @@ export function ShareSection({ title, children }: { title: string; children: Rea
   );
 }
 
-/** A row of targets, with room for the browser's focus rings. */
+/** A row of targets from edge to edge of the sheet, with room for the browser's focus rings. */
 export function ShareRail({ children }: { children: ReactNode }) {
+  const paddingHorizontal = Space.lg - useTargetOutset();
   return (
-    <Rail style={{ margin: -Space.xs }} contentContainerStyle={{ padding: Space.xs }}>
+    <Rail
+      style={{ marginVertical: -Space.xs, marginHorizontal: -Space.lg }}
+      contentContainerStyle={{ paddingVertical: Space.xs, paddingHorizontal }}
+    >
       {children}
     </Rail>
   );

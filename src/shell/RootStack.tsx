@@ -95,7 +95,13 @@ function screenLayout(props: ScreenLayoutProps & { options: NativeStackNavigatio
 export function RootStack() {
   const screenOptions = useStackOptions();
   const { translate } = useTranslate();
-  useFetchAhead([loadDialogs, 'listing/[id]/index']);
+  useFetchAhead([
+    loadDialogs,
+    'listing/[id]/index',
+    'search/results',
+    'search/index',
+    'notifications',
+  ]);
 
   return (
     <Stack screenOptions={screenOptions} screenLayout={screenLayout}>

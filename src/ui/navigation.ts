@@ -10,30 +10,38 @@ export function useGoBack(fallback: Href = '/') {
   };
 }
 
+/** Asks, whenever it is called, whether this screen is the one shown. */
+export function useIsShown() {
+  const navigation = useNavigation();
+  const isMounted = useRef(false);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+    };
+  }, []);
+  return () => isMounted.current && navigation.isFocused();
+}
+
 /**
  * For what follows an answer: `whileShown(goBack)` acts only if this screen has been the one shown
  * ever since the tap, and tells whether it did.
  */
 export function useWhileShown() {
   const navigation = useNavigation();
-  const isMounted = useRef(false);
+  const isShown = useIsShown();
   const latestVisit = useRef(0);
   // What a tap hands over belongs to the visit in which it was drawn.
   const [visit, setVisit] = useState(0);
-
-  useEffect(() => {
-    isMounted.current = true;
-    const stop = navigation.addListener('blur', () => setVisit((latestVisit.current += 1)));
-    return () => {
-      isMounted.current = false;
-      stop();
-    };
-  }, [navigation]);
+  useEffect(
+    () => navigation.addListener('blur', () => setVisit((latestVisit.current += 1))),
+    [navigation],
+  );
 
   return (act: () => void) => {
-    const isShown = isMounted.current && navigation.isFocused() && visit === latestVisit.current;
-    if (isShown) act();
-    return isShown;
+    const isSameVisit = isShown() && visit === latestVisit.current;
+    if (isSameVisit) act();
+    return isSameVisit;
   };
 }
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 
-import { useWhileShown } from './navigation';
+import { useIsShown } from './navigation';
 import { showToast } from './overlays/toasts';
 
 /**
@@ -8,14 +8,14 @@ import { showToast } from './overlays/toasts';
  * that would show the message.
  */
 export function useTellFailure(isHidden = false) {
-  const whileShown = useWhileShown();
+  const isShown = useIsShown();
   const hidden = useRef(isHidden);
   useEffect(() => {
     hidden.current = isHidden;
   }, [isHidden]);
 
   return (text: string, tellInPage: () => void) => {
-    const isTold = !hidden.current && whileShown(tellInPage);
-    if (!isTold) showToast({ tone: 'error', title: text });
+    if (isShown() && !hidden.current) tellInPage();
+    else showToast({ tone: 'error', title: text });
   };
 }

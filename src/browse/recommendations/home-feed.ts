@@ -15,7 +15,6 @@ import { homeRecommendationsQueryKey, STORED_PAGE, useHomeSnapshot } from './hom
 import { HOME_SNAPSHOT_LISTING_LIMIT, homeSnapshotScopeKey } from './stored-home-snapshot';
 
 const ROWS_PER_PAGE = HOME_SNAPSHOT_LISTING_LIMIT;
-const STALE_TIME_MS = 90_000;
 
 type Identified = { id: string };
 
@@ -82,7 +81,6 @@ export function useHomeRecommendations({ enabled = true } = {}) {
       query?.queryKey[1] === scope.viewerId && query.queryKey[2] === scope.placeKey
         ? previous
         : undefined,
-    staleTime: STALE_TIME_MS,
     enabled: isEnabled,
   });
   useImpressions(isEnabled ? feed.data?.pages : undefined, { pageSize: ROWS_PER_PAGE, requestId });

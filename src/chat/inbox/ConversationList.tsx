@@ -10,6 +10,7 @@ import { isPresenceOnline, useUserPresence } from '@/data/presence';
 import { useTabBarInset } from '@/ui/device';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { usePullToRefresh, usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
+import { useScrollMemory } from '@/ui/useScrollMemory';
 
 import { HIDE_KEYBOARD_ON_DRAG } from '../keyboard-on-drag';
 import { ConversationListSkeleton, ConversationRow } from './ConversationRow';
@@ -48,6 +49,8 @@ export function ConversationList({
     usePullToRefresh(() => whileOnline(Promise.all([conversations.refetch(), counts.refetch()]))),
   );
   const list = useRef<FlashListRef<ConversationListRow>>(null);
+  // A browser forgets how far a list was scrolled that another screen covers.
+  const memory = useScrollMemory(list, `chats-${userId}`);
   useScrollToTop(list);
   useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [filter, query]);
 
@@ -87,6 +90,8 @@ export function ConversationList({
       )}
       ListEmptyComponent={empty}
       refreshControl={refreshControl}
+      onScroll={({ nativeEvent }) => memory.noteOffset(Math.max(0, nativeEvent.contentOffset.y))}
+      onScrollBeginDrag={memory.stopRestoring}
       maintainVisibleContentPosition={FROM_THE_TOP}
       contentContainerStyle={{ flexGrow: 1, paddingBottom }}
     />

@@ -13,6 +13,7 @@ import {
   publicProfileKeys,
 } from '@/data/query-keys';
 
+import { isShortFeed } from '../listings/feed';
 import type { MessagePages } from './messages';
 import type { Conversation, ListingEmbed } from './records';
 
@@ -83,16 +84,21 @@ export function useStartConversation() {
       const changed = [
         chatKeys.aboutListing(listingId),
         listingKeys.detail(listingId),
-        discoveryKeys.searchAll,
-        discoveryKeys.homeAll,
         favoriteKeys.all,
         historyKeys.all,
         myListingKeys.all,
         publicProfileKeys.all,
-        discoveryKeys.similarAll,
         chatKeys.conversationsAll,
       ];
       for (const queryKey of changed) void cache.invalidateQueries({ queryKey });
+      // One more who wants it is no reason to move the cards of a long feed.
+      for (const queryKey of [
+        discoveryKeys.searchAll,
+        discoveryKeys.homeAll,
+        discoveryKeys.similarAll,
+      ]) {
+        void cache.invalidateQueries({ queryKey, predicate: isShortFeed });
+      }
       void invalidateProfileOverview(cache);
     },
     onError(_error, { listingId }) {

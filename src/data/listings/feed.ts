@@ -1,4 +1,4 @@
-import type { InfiniteData, QueryClient, QueryKey, QueryState } from '@tanstack/react-query';
+import type { InfiniteData, Query, QueryClient, QueryKey, QueryState } from '@tanstack/react-query';
 
 import type { ListingCardRow } from './listing';
 
@@ -10,10 +10,27 @@ type FeedQuery = { state: Pick<QueryState, 'data' | 'status' | 'fetchMeta'> };
 const lacksFirstPage = ({ state }: FeedQuery) =>
   state.data === undefined || (state.status === 'error' && !state.fetchMeta?.fetchMore);
 
-/** Cards that somebody is looking at don't rearrange themselves because a window came to the front. */
+/** Read again, a longer one takes a request for each page and moves the cards that were scrolled to. */
+export function isShortFeed({ state }: Pick<Query, 'state'>) {
+  const { pages = [] } = (state.data ?? {}) as Partial<InfiniteData<unknown>>;
+  return pages.length <= 1;
+}
+
+/** A first page from the store has no parameter, and is read again whatever was added to it. */
+const isStoredFeed = ({ state }: Pick<Query, 'state'>) =>
+  (state.data as InfiniteData<unknown>).pageParams[0] === undefined;
+
+export const FEED_STALE_MS = 30_000;
+
+/**
+ * Cards that somebody is looking at don't rearrange themselves because a window came to the front or
+ * because they were covered for a while.
+ */
 export const CALM_FEED = {
   refetchOnWindowFocus: lacksFirstPage,
   refetchOnReconnect: lacksFirstPage,
+  staleTime: (query: Pick<Query, 'state'>) =>
+    isShortFeed(query) || isStoredFeed(query) ? FEED_STALE_MS : Infinity,
 } as const;
 
 /**

@@ -1,5 +1,6 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 
+import { isShortFeed } from '@/data/listings/feed';
 import type { ActivityCounts, ProfileOverview } from '@/data/profile-data';
 import {
   favoriteKeys,
@@ -119,7 +120,8 @@ export async function cancelFavoriteCacheQueries(
 
 export function markFavoriteCachesStale(cache: QueryClient, listingId: string, userId: string) {
   for (const queryKey of touchedKeys(listingId, userId)) {
-    void cache.invalidateQueries({ queryKey, refetchType: 'none' });
+    // A long feed keeps the heart that was patched into it.
+    void cache.invalidateQueries({ queryKey, predicate: isShortFeed, refetchType: 'none' });
   }
   void cache.invalidateQueries({ queryKey: favoriteKeys.list(userId) });
 }

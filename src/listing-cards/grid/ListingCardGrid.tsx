@@ -1,12 +1,12 @@
 import type { ReactElement, ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
-import Animated, { FadeIn } from 'react-native-reanimated';
+import { ScrollView, View, type ScrollViewProps } from 'react-native';
 
 import { firstBySortOrder, profileName } from '@/data/format';
 import { shortCityName } from '@/data/location/cities';
 import { AT_TOP, type ListStart } from '@/ui/list-start';
+import { FadeOverSkeleton } from '@/ui/states/FadeOverSkeleton';
 import { usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
-import { Layout, Motion, Space } from '@/ui/tokens';
+import { Layout, Space } from '@/ui/tokens';
 
 import type { ListingCardProps } from '../card/listing-card';
 import { ListingCard } from '../card/ListingCard';
@@ -37,6 +37,8 @@ function listRowCardProps(row: ListingListRow): ListingCardProps {
   };
 }
 
+const FILL = { flex: 1 };
+
 const renderCell = ({ item }: { item: ListingListRow }) => (
   <View style={{ padding: GRID_INSET }}>
     <ListingCard {...listRowCardProps(item)} />
@@ -47,6 +49,7 @@ type ListingCardGridProps = {
   items: ListingListRow[];
   header?: ReactNode;
   start?: ListStart;
+  onScroll?: ScrollViewProps['onScroll'];
   emptyComponent?: ReactElement;
   loading?: boolean;
   refreshing?: boolean;
@@ -62,6 +65,7 @@ export function ListingCardGrid({
   items,
   header,
   start = AT_TOP,
+  onScroll,
   emptyComponent,
   loading = false,
   refreshing = false,
@@ -73,22 +77,23 @@ export function ListingCardGrid({
   const { columns } = useGridLayout();
   const refreshControl = usePullToRefreshControl({ refreshing, onRefresh });
 
-  if (loading) {
-    return (
-      <View style={[Layout.contentWidth, { overflow: 'hidden' }]}>
-        {header && <View style={{ paddingBottom: Space.md }}>{header}</View>}
-        <SkeletonCells
-          rows={3}
-          columns={columns}
-          style={{ paddingHorizontal: GRID_INSET, paddingTop: Space.sm }}
-        />
-      </View>
-    );
-  }
+  const skeleton = (
+    <View style={[Layout.contentWidth, { overflow: 'hidden' }]}>
+      {header && <View style={{ paddingBottom: Space.md }}>{header}</View>}
+      <SkeletonCells
+        rows={3}
+        columns={columns}
+        style={{ paddingHorizontal: GRID_INSET, paddingTop: Space.sm }}
+      />
+    </View>
+  );
+  if (loading && header) return skeleton;
 
-  if (items.length === 0 && emptyComponent) {
+  if (!loading && items.length === 0 && emptyComponent) {
     return (
       <ScrollView
+        onScroll={onScroll}
+        scrollEventThrottle={16}
         contentOffset={start.contentOffset}
         contentContainerStyle={[Layout.contentBand, { flexGrow: 1, minHeight: start.minHeight }]}
         refreshControl={refreshControl}
@@ -100,36 +105,43 @@ export function ListingCardGrid({
   }
 
   const canLoadMore = onLoadMore && !loadingMore && !loadMoreError;
+  const list = !loading && (
+    <Masonry
+      data={items}
+      numColumns={columns}
+      renderItem={renderCell}
+      onEndReached={canLoadMore ? onLoadMore : undefined}
+      refreshControl={refreshControl}
+      onScroll={onScroll}
+      scrollEventThrottle={16}
+      contentOffset={start.contentOffset}
+      contentContainerStyle={{
+        minHeight: start.minHeight,
+        paddingTop: header ? 0 : Space.sm,
+        paddingBottom: Space.xxl,
+      }}
+      ListHeaderComponent={
+        header ? (
+          <View style={{ marginHorizontal: -GRID_INSET, paddingBottom: Space.md + Space.sm }}>
+            {header}
+          </View>
+        ) : undefined
+      }
+      ListFooterComponent={
+        <GridFooter
+          isLoading={loadingMore}
+          onRetry={loadMoreError ? onLoadMore : undefined}
+          columns={columns}
+        />
+      }
+    />
+  );
+
   // A header was there before the cards: it neither fades in again nor moves.
+  if (header) return <View style={FILL}>{list}</View>;
   return (
-    <Animated.View entering={header ? undefined : FadeIn.duration(Motion.base)} style={{ flex: 1 }}>
-      <Masonry
-        data={items}
-        numColumns={columns}
-        renderItem={renderCell}
-        onEndReached={canLoadMore ? onLoadMore : undefined}
-        refreshControl={refreshControl}
-        contentOffset={start.contentOffset}
-        contentContainerStyle={{
-          minHeight: start.minHeight,
-          paddingTop: header ? 0 : Space.sm,
-          paddingBottom: Space.xxl,
-        }}
-        ListHeaderComponent={
-          header ? (
-            <View style={{ marginHorizontal: -GRID_INSET, paddingBottom: Space.md + Space.sm }}>
-              {header}
-            </View>
-          ) : undefined
-        }
-        ListFooterComponent={
-          <GridFooter
-            isLoading={loadingMore}
-            onRetry={loadMoreError ? onLoadMore : undefined}
-            columns={columns}
-          />
-        }
-      />
-    </Animated.View>
+    <FadeOverSkeleton skeleton={skeleton} style={FILL} contentStyle={FILL}>
+      {list}
+    </FadeOverSkeleton>
   );
 }

@@ -13,6 +13,7 @@ import { useTabBarInset } from '@/ui/device';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { usePullToRefresh, usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
 import { Space } from '@/ui/tokens';
+import { useScrollMemory } from '@/ui/useScrollMemory';
 
 import { DeferredNotInterestedSheet } from '../not-interested/DeferredNotInterestedSheet';
 import { useNotInterested } from '../not-interested/not-interested';
@@ -24,7 +25,7 @@ import type { MasonryHandle } from './masonry-props';
 import { SkeletonCells } from './SkeletonCells';
 import { useCoverPrefetch } from './useCoverPrefetch';
 import { useEndlessFeed, type ListingFeed } from './useEndlessFeed';
-import { useScrollMemory } from './useScrollMemory';
+import { useFreshTop } from './useFreshTop';
 
 export type ListingGridHandle = { scrollToTop: () => void };
 
@@ -85,6 +86,7 @@ export function ListingGrid({
   const { target, close, onRequestDismiss } = useNotInterested();
   const { loadMore, loadMoreNearEnd } = useEndlessFeed(feed, list);
   const memory = useScrollMemory(list, listKey);
+  useFreshTop(feed, listKey, memory.isAtTop);
   const refreshControl = usePullToRefreshControl({
     ...usePullToRefresh(() => whileOnline((onRefresh ?? feed.refetch)())),
     progressViewOffset: refreshOffset,

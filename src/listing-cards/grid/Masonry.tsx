@@ -29,7 +29,7 @@ export function Masonry<Row extends Identified>({
   const { height } = useWindowDimensions();
 
   useImperativeHandle(ref, () => ({
-    offset: () => list.current?.getAbsoluteLastScrollOffset() ?? 0,
+    getAbsoluteLastScrollOffset: () => list.current?.getAbsoluteLastScrollOffset() ?? 0,
     heightsBelow: () => heightsBelow(list.current),
     scrollToOffset: (target) => list.current?.scrollToOffset(target),
   }));

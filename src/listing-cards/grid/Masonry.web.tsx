@@ -102,7 +102,7 @@ function Columns<Row extends Identified>({
   );
   useLayoutEffect(() => driver.setRows(data), [driver, data]);
   useImperativeHandle(ref, () => ({
-    offset: () => driver.offset(),
+    getAbsoluteLastScrollOffset: () => driver.offset(),
     heightsBelow: () => driver.heightsBelow(),
     scrollToOffset: ({ offset, animated }) => scroller.current?.scrollTo({ y: offset, animated }),
   }));

@@ -1,8 +1,8 @@
-import type { FlashListRef } from '@shopify/flash-list';
 import type { ReactElement, Ref } from 'react';
 import type { ScrollViewProps, ViewStyle } from 'react-native';
 
 import { Layout } from '@/ui/tokens';
+import type { ScrolledList } from '@/ui/useScrollMemory';
 
 import { GRID_INSET } from './grid-layout';
 
@@ -16,11 +16,9 @@ export const CONTENT_STYLE = { ...Layout.contentBand, paddingHorizontal: GRID_IN
 
 export type Identified = { id: string };
 
-export type MasonryHandle = {
-  offset: () => number;
+export type MasonryHandle = ScrolledList & {
   /** How many visible heights of cells lie below the view; without a view, endlessly many. */
   heightsBelow: () => number;
-  scrollToOffset: FlashListRef<unknown>['scrollToOffset'];
 };
 
 export type MasonryProps<Row> = Pick<

@@ -12,6 +12,9 @@ const HEIGHTS_AHEAD = 4;
 /** What a grid reads of a feed: the result of an infinite query over pages of listings. */
 export type ListingFeed = {
   data?: { pages: ListingCardRow[][] };
+  dataUpdatedAt: number;
+  /** Not while its screen or tab is out of view. */
+  isEnabled: boolean;
   isLoading: boolean;
   isError: boolean;
   isFetching: boolean;

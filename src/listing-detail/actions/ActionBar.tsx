@@ -11,7 +11,6 @@ import { Control, MaxFontScale, Space } from '@/ui/tokens';
 
 import type { Surroundings } from '../useSurroundings';
 import { ChatButton } from './ChatButton';
-import { OfferButton } from './OfferButton';
 
 const HEART = { iconSize: 'lg', style: { minWidth: 64, height: Control.md } } as const;
 const FILLING = { size: 'compact', style: { flex: 1 } } as const;
@@ -19,7 +18,7 @@ const SHARING = { size: 'compact', style: { flexGrow: 1 } } as const;
 /** What the buyer's two buttons need beside the heart. With less they take a row of their own. */
 const BUTTONS_WIDTH = 170;
 
-type ActionBarProps = Surroundings['dealings'] & { listing: CompleteListing };
+type ActionBarProps = Surroundings['dealings'] & { listing: CompleteListing; onOffer: () => void };
 
 export function ActionBar(props: ActionBarProps) {
   const router = useRouter();
@@ -52,6 +51,7 @@ function BuyerActions({
   isOfferLoading,
   offerConversationId,
   conversationId,
+  onOffer,
 }: ActionBarProps) {
   const router = useRouter();
   const { translate } = useTranslate();
@@ -74,7 +74,7 @@ function BuyerActions({
   const minWidth = BUTTONS_WIDTH * Math.min(fontScale, MaxFontScale.chrome);
   return (
     <View style={{ flexDirection: 'row', flex: 1, minWidth, gap: Space.md }}>
-      <OfferButton {...SHARING} listingId={listing.id} listingPriceMxn={listing.price_mxn} />
+      <Button {...SHARING} title={translate('offers.button')} variant="tonal" onPress={onOffer} />
       <ChatButton {...SHARING} listing={listing} conversationId={conversationId} />
     </View>
   );

@@ -18,10 +18,18 @@ export type DesktopGalleryProps = {
   selectedIndex: number;
   onSelect: (index: number) => void;
   onOpen: (index: number) => void;
+  /** Told the path of a photo that can't be shown. */
+  onLost: (path: string) => void;
 };
 
 /** One photo whole in a square, over thumbnails that choose it. */
-export function DesktopGallery({ photos, selectedIndex, onSelect, onOpen }: DesktopGalleryProps) {
+export function DesktopGallery({
+  photos,
+  selectedIndex,
+  onSelect,
+  onOpen,
+  onLost,
+}: DesktopGalleryProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
   const { hero, tile } = detailPhotoWidths(useWindowDimensions().width, true);
@@ -45,7 +53,7 @@ export function DesktopGallery({ photos, selectedIndex, onSelect, onOpen }: Desk
         {shown && (
           <LayoutAnimationConfig skipEntering skipExiting>
             <Animated.View
-              key={shown.id}
+              key={shown.storage_path}
               entering={FadeIn.duration(Motion.quick)}
               exiting={FadeOut.duration(Motion.quick)}
               style={StyleSheet.absoluteFill}
@@ -57,6 +65,7 @@ export function DesktopGallery({ photos, selectedIndex, onSelect, onOpen }: Desk
                 placeholderWidth={shownIndex === 0 ? PLACEHOLDER_WIDTH : tile}
                 contentFit="contain"
                 priority="high"
+                onError={() => onLost(shown.storage_path)}
                 style={StyleSheet.absoluteFill}
               />
             </Animated.View>
@@ -65,11 +74,12 @@ export function DesktopGallery({ photos, selectedIndex, onSelect, onOpen }: Desk
       </PhotoButton>
       {photos.length > 1 && (
         <View style={{ flexDirection: 'row', gap: Space.md }}>
-          {photos.slice(0, THUMB_SLOTS).map(({ id, storage_path: path }, index) =>
+          {photos.slice(0, THUMB_SLOTS).map(({ storage_path: path }, index) =>
             index === THUMB_SLOTS - 1 && overflowCount > 0 ? (
               <GalleryThumb
-                key={id}
+                key={path}
                 path={path}
+                onLost={onLost}
                 size={tile}
                 selected={false}
                 overflowCount={overflowCount}
@@ -78,8 +88,9 @@ export function DesktopGallery({ photos, selectedIndex, onSelect, onOpen }: Desk
               />
             ) : (
               <GalleryThumb
-                key={id}
+                key={path}
                 path={path}
+                onLost={onLost}
                 size={tile}
                 selected={index === shownIndex}
                 accessibilityLabel={translate('imageViewer.counter', {

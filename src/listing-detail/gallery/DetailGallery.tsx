@@ -7,5 +7,5 @@ import { PhoneGallery } from './PhoneGallery';
 export function DetailGallery(props: DesktopGalleryProps) {
   const isDesktop = useIsDesktop();
   if (isDesktop) return <DesktopGallery {...props} />;
-  return <PhoneGallery photos={props.photos} onOpen={props.onOpen} />;
+  return <PhoneGallery {...props} />;
 }

@@ -15,11 +15,19 @@ type GalleryThumbProps = {
   selected: boolean;
   onPress: () => void;
   accessibilityLabel: string;
+  onLost: (path: string) => void;
   /** How many further photos it stands for. */
   overflowCount?: number;
 };
 
-export function GalleryThumb({ path, size, selected, overflowCount, ...press }: GalleryThumbProps) {
+export function GalleryThumb({
+  path,
+  size,
+  selected,
+  onLost,
+  overflowCount,
+  ...press
+}: GalleryThumbProps) {
   const theme = useTheme();
   const borderColor = selected ? theme.tint : theme.border;
   const border = useAnimatedStyle(() => ({ borderColor: withTiming(borderColor, CHANGE) }));
@@ -46,7 +54,12 @@ export function GalleryThumb({ path, size, selected, overflowCount, ...press }: 
           border,
         ]}
       >
-        <Photo path={path} displayWidth={size} style={StyleSheet.absoluteFill} />
+        <Photo
+          path={path}
+          displayWidth={size}
+          onError={() => onLost(path)}
+          style={StyleSheet.absoluteFill}
+        />
         {overflowCount !== undefined && (
           <View style={[Layout.fillCentered, { backgroundColor: theme.overlay }]}>
             <Text rung="bodyLarge" weight="heavy" color="onOverlay" scale="chrome">

@@ -8,17 +8,26 @@ type GalleryViewerProps = {
   sellerNickname: string;
   openIndex: number | null;
   onClose: () => void;
+  onLost: (path: string) => void;
 };
 
 /** A listing's photos over the whole screen. */
-export function GalleryViewer({ photos, sellerNickname, openIndex, onClose }: GalleryViewerProps) {
+export function GalleryViewer({
+  photos,
+  sellerNickname,
+  openIndex,
+  onClose,
+  onLost,
+}: GalleryViewerProps) {
   const images = photos.map(({ id, storage_path: path, width, height }) => ({
-    id,
+    // Each save gives the rows new ids.
+    id: path,
     uri: publicPhotoUrl(path),
     width: width ?? undefined,
     height: height ?? undefined,
     filename: `brivola-listing-${id}.jpg`,
     watermark: { label: sellerNickname },
+    onLost: () => onLost(path),
   }));
   return (
     <DeferredImageViewer

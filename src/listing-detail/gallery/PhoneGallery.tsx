@@ -15,10 +15,14 @@ const RATIO_TOLERANCE = 0.01;
 const SQUARE = { flex: 1, aspectRatio: 1 };
 const OPEN_BELOW = { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 };
 
-type PhoneGalleryProps = { photos: ListingPhotoRow[]; onOpen: (index: number) => void };
+type PhoneGalleryProps = {
+  photos: ListingPhotoRow[];
+  onOpen: (index: number) => void;
+  onLost: (path: string) => void;
+};
 
 /** The cover in its own proportions, over a mosaic of the other photos. */
-export function PhoneGallery({ photos, onOpen }: PhoneGalleryProps) {
+export function PhoneGallery({ photos, onOpen, onLost }: PhoneGalleryProps) {
   const { hero: width } = detailPhotoWidths(useWindowDimensions().width, false);
   const [cover] = photos;
   const [aspectRatio, setAspectRatio] = useState(() => heroRatio(cover));
@@ -47,6 +51,7 @@ export function PhoneGallery({ photos, onOpen }: PhoneGalleryProps) {
             placeholderWidth={PLACEHOLDER_WIDTH}
             priority="high"
             onLoad={({ source }) => followPhoto(source)}
+            onError={() => onLost(cover.storage_path)}
             style={StyleSheet.absoluteFill}
           />
         )}
@@ -56,13 +61,14 @@ export function PhoneGallery({ photos, onOpen }: PhoneGalleryProps) {
           {tiles.map((tile) =>
             tile ? (
               <PhotoButton
-                key={tile.photo.id}
+                key={tile.photo.storage_path}
                 onPress={() => onOpen(tile.index)}
                 style={[SQUARE, tile.corners]}
               >
                 <Photo
                   path={tile.photo.storage_path}
                   displayWidth={tileWidth}
+                  onError={() => onLost(tile.photo.storage_path)}
                   style={StyleSheet.absoluteFill}
                 />
               </PhotoButton>

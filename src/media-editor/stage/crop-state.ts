@@ -1,3 +1,5 @@
+import { clamp } from '@/ui/clamp';
+
 import {
   clampCenter,
   clampFrame,
@@ -6,7 +8,6 @@ import {
   frameBounds,
   MAX_ZOOM_FACTOR,
   MIN_FRAME_SIZE,
-  scaleRect,
   zoomRange,
   type CropView,
 } from '../crop-geometry';
@@ -21,7 +22,7 @@ interface CropOverrides {
 
 export const NO_OVERRIDES: CropOverrides = { zoom: null, center: null, frame: null };
 
-const isEmpty = ({ width, height }: Size) => !(width > 0 && height > 0);
+export const isEmpty = ({ width, height }: Size) => !(width > 0 && height > 0);
 
 /** The whole photo under a frame of the ratio, or under a frame as large as itself. */
 function defaultView(base: Size, stage: Size, aspect: number | undefined) {
@@ -62,16 +63,31 @@ export function cropState(
   return { limits, view, bounds, frame, band };
 }
 
-/** Carries the view over to another size of the stage. */
-export function rescaled(overrides: CropOverrides, from: Size, to: Size): CropOverrides {
-  const { center, frame } = overrides;
-  const canScale = !isEmpty(from) && !isEmpty(to);
+/**
+ * Keeps the same part of the photo under the frame on a stage of another size. The zoom gives way where
+ * that frame wouldn't fit the turned stage, or would be too small to hold.
+ */
+export function rescaled(frame: Rect, view: CropView, stage: Size): CropOverrides {
+  const before = fitScale(view.natural, view.stage) * view.zoom;
+  const fitted = fitScale(view.natural, stage);
+  const holdable = (before * MIN_FRAME_SIZE) / Math.min(frame.width, frame.height);
+  const largest = before * Math.min(stage.width / frame.width, stage.height / frame.height);
+  const scale = Math.min(Math.max(fitted * view.zoom, holdable), largest);
+
+  const factor = scale / before;
+  const width = frame.width * factor;
+  const height = frame.height * factor;
+  const from = { x: frame.x + frame.width / 2, y: frame.y + frame.height / 2 };
+  const to = {
+    x: clamp((from.x * stage.width) / view.stage.width, width / 2, stage.width - width / 2),
+    y: clamp((from.y * stage.height) / view.stage.height, height / 2, stage.height - height / 2),
+  };
   return {
-    ...overrides,
-    frame: frame && scaleRect(frame, from, to),
-    center:
-      center && canScale
-        ? { x: (center.x * to.width) / from.width, y: (center.y * to.height) / from.height }
-        : center,
+    zoom: scale / fitted,
+    center: {
+      x: to.x + (view.center.x - from.x) * factor,
+      y: to.y + (view.center.y - from.y) * factor,
+    },
+    frame: { x: to.x - width / 2, y: to.y - height / 2, width, height },
   };
 }

@@ -15,7 +15,7 @@ import {
   type CropView,
 } from '../crop-geometry';
 import type { Point, Rect, Size } from '../scene/geometry';
-import { cropState, NO_OVERRIDES, rescaled } from './crop-state';
+import { cropState, isEmpty, NO_OVERRIDES, rescaled } from './crop-state';
 
 /** How far, in stage points, an arrow key moves a handle. */
 const KEY_STEP = 8;
@@ -43,12 +43,16 @@ export function useCropTool({ base, stage, circular, aspectRatio, busy }: CropTo
   const [overrides, setOverrides] = useState(NO_OVERRIDES);
   const [isGesturing, setIsGesturing] = useState(false);
   const [previousStage, setPreviousStage] = useState(stage);
-  if (stage.width !== previousStage.width || stage.height !== previousStage.height) {
+  const aspect = circular ? 1 : (aspectRatio ?? ratioAspect(ratio, base));
+  const isMoved = Object.values(overrides).some((override) => override !== null);
+
+  const isResized = stage.width !== previousStage.width || stage.height !== previousStage.height;
+  if (isResized && !isEmpty(stage)) {
     setPreviousStage(stage);
-    setOverrides(rescaled(overrides, previousStage, stage));
+    const before = cropState(base, previousStage, aspect, overrides);
+    if (isMoved && before.frame) setOverrides(rescaled(before.frame, before.view, stage));
   }
 
-  const aspect = circular ? 1 : (aspectRatio ?? ratioAspect(ratio, base));
   const { limits, view, bounds, frame, band } = cropState(base, stage, aspect, overrides);
 
   const cropFrame = useSharedValue(frame ?? NO_FRAME);
@@ -80,7 +84,7 @@ export function useCropTool({ base, stage, circular, aspectRatio, busy }: CropTo
     cropActive,
     /** The frame in base px; null while there is none. */
     crop: frame && rectToImageCrop(frame, view),
-    isMoved: Object.values(overrides).some((override) => override !== null),
+    isMoved,
     isGesturing,
     setIsGesturing,
     reset,

@@ -2,7 +2,6 @@ import { useIsFocused } from 'expo-router';
 import { useScrollToTop } from 'expo-router/react-navigation';
 import { useRef } from 'react';
 import { ScrollView } from 'react-native';
-import Animated, { FadeIn } from 'react-native-reanimated';
 
 import { hasLoadFailed, whileOnline } from '@/data/load-state';
 import { useMyProfileOverview } from '@/data/profile-data';
@@ -11,10 +10,11 @@ import { useUnreadNotificationCount } from '@/notifications/data';
 import { Card } from '@/ui/controls/Card';
 import { useIsDesktop, useTabBarInset } from '@/ui/device';
 import { ScreenShell } from '@/ui/ScreenShell';
+import { FadeOverSkeleton } from '@/ui/states/FadeOverSkeleton';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { usePullToRefresh, usePullToRefreshControl } from '@/ui/states/pull-to-refresh';
 import { SignedOutView } from '@/ui/states/SignedOutView';
-import { Layout, Motion, Space } from '@/ui/tokens';
+import { Layout, Space } from '@/ui/tokens';
 
 import { PROFILE_COLUMN_WIDTH, ProfileCard } from '../profile-card';
 import { ProfileSkeleton } from '../ProfileSkeleton';
@@ -77,15 +77,17 @@ function OwnProfile({ isSignedIn }: { isSignedIn: boolean }) {
         <Card>
           <LoadErrorState retrying={overview.isFetching} onRetry={() => void overview.refetch()} />
         </Card>
-      ) : overview.data ? (
-        <Animated.View entering={FadeIn.duration(Motion.base)} style={ProfileCard.stack}>
-          <OwnProfileCard {...overview.data} />
-          <Shortcuts {...overview.data} />
-          <ForSaleSection listings={overview.data.listings} />
-          <ModerationSection />
-        </Animated.View>
       ) : (
-        <ProfileSkeleton />
+        <FadeOverSkeleton skeleton={<ProfileSkeleton />} contentStyle={ProfileCard.stack}>
+          {overview.data && (
+            <>
+              <OwnProfileCard {...overview.data} />
+              <Shortcuts {...overview.data} />
+              <ForSaleSection listings={overview.data.listings} />
+              <ModerationSection />
+            </>
+          )}
+        </FadeOverSkeleton>
       )}
     </ScrollView>
   );

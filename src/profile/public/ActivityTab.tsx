@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import { FlatList, View } from 'react-native';
+import { FlatList, View, type ScrollViewProps } from 'react-native';
 
 import { hasLoadFailed } from '@/data/load-state';
 import { Button } from '@/ui/controls/Button';
@@ -16,9 +16,14 @@ import { ActivityItem } from './ActivityItem';
 
 const ActivitySeparator = () => <View style={{ height: Space.sm }} />;
 
-type ActivityTabProps = { profileId: string; header: ReactElement; start: ListStart };
+type ActivityTabProps = {
+  profileId: string;
+  header: ReactElement;
+  start: ListStart;
+  onScroll: ScrollViewProps['onScroll'];
+};
 
-export function ActivityTab({ profileId, header, start }: ActivityTabProps) {
+export function ActivityTab({ profileId, header, start, onScroll }: ActivityTabProps) {
   const { translate } = useTranslate();
   const bottomInset = useBottomSafeInset();
   const activity = usePublicProfileActivity(profileId);
@@ -33,6 +38,8 @@ export function ActivityTab({ profileId, header, start }: ActivityTabProps) {
         <ActivityItem event={item} isLast={index === events.length - 1} />
       )}
       ItemSeparatorComponent={ActivitySeparator}
+      onScroll={onScroll}
+      scrollEventThrottle={16}
       contentOffset={start.contentOffset}
       contentContainerStyle={[
         Layout.contentBand,

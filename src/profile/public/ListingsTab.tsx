@@ -1,4 +1,5 @@
 import type { ReactElement } from 'react';
+import type { ScrollViewProps } from 'react-native';
 
 import { hasLoadFailed } from '@/data/load-state';
 import type { usePublicProfileListings } from '@/data/profile-data';
@@ -16,17 +17,21 @@ const loadedListings = ({ data }: Listings) => data?.pages.flatMap((page) => pag
 export const listingCount = (listings: Listings) =>
   listings.data && (listings.data.pages[0]?.totalCount ?? loadedListings(listings).length);
 
-type ListingsTabProps = { listings: Listings; header: ReactElement; start: ListStart };
+type ListingsTabProps = {
+  listings: Listings;
+  header: ReactElement;
+  start: ListStart;
+  onScroll: ScrollViewProps['onScroll'];
+};
 
-export function ListingsTab({ listings, header, start }: ListingsTabProps) {
+export function ListingsTab({ listings, ...list }: ListingsTabProps) {
   const { translate } = useTranslate();
   const hasFailed = hasLoadFailed(listings);
 
   return (
     <ListingCardGrid
+      {...list}
       items={loadedListings(listings)}
-      header={header}
-      start={start}
       loading={!listings.data && !hasFailed}
       loadingMore={listings.isFetchingNextPage}
       loadMoreError={listings.isFetchNextPageError || (listings.isPaused && listings.hasNextPage)}

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import Animated, { interpolate, useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useIsBlocked, useUnblockUser } from '@/moderation/data';
@@ -9,12 +10,16 @@ import { DeferredShareSheet } from '@/sharing/DeferredShareSheet';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PageTopBar } from '@/ui/controls/PageTopBar';
 import { useTranslate } from '@/ui/i18n';
-import { Layout } from '@/ui/tokens';
-import { PASS_THROUGH } from '@/ui/touches';
+import { useTheme } from '@/ui/theme';
+import { IconKey, Layout, Space } from '@/ui/tokens';
+import { PASS_THROUGH, UNTOUCHABLE } from '@/ui/touches';
 import { useFailure } from '@/ui/useFailure';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
+import { useCoverHeight } from '../profile-card';
 import { useViewer } from './viewer';
+
+const KEYS_HEIGHT = IconKey.target + 2 * Space.sm;
 
 function BlockButton({ profileId }: { profileId: string }) {
   const { translate } = useTranslate();
@@ -40,10 +45,37 @@ function BlockButton({ profileId }: { profileId: string }) {
   );
 }
 
-type ProfileTopBarProps = { profileId: string; name: string; isGone: boolean };
+/** What keeps the keys apart from what scrolls below them, once the cover has left. */
+function Backdrop({ scrollOffset }: { scrollOffset: SharedValue<number> }) {
+  const theme = useTheme();
+  const { top } = useSafeAreaInsets();
+  const coverEnd = useCoverHeight() - KEYS_HEIGHT;
+  const fade = useAnimatedStyle(() => ({
+    opacity: interpolate(scrollOffset.get(), [coverEnd / 2, coverEnd], [0, 1], 'clamp'),
+  }));
+  return (
+    <Animated.View
+      testID="profile-bar"
+      style={[
+        { ...Layout.fill, top: -top, borderBottomWidth: StyleSheet.hairlineWidth },
+        { borderColor: theme.border, backgroundColor: theme.background },
+        UNTOUCHABLE,
+        fade,
+      ]}
+    />
+  );
+}
+
+type ProfileTopBarProps = {
+  profileId: string;
+  name: string;
+  isGone: boolean;
+  /** Of the list below. */
+  scrollOffset: SharedValue<number>;
+};
 
 /** Back, share, report and block, floating over the profile in all its states. */
-export function ProfileTopBar({ profileId, name, isGone }: ProfileTopBarProps) {
+export function ProfileTopBar({ profileId, name, isGone, scrollOffset }: ProfileTopBarProps) {
   const { translate } = useTranslate();
   const { top } = useSafeAreaInsets();
   const isMember = useViewer(profileId) === 'member';
@@ -76,6 +108,7 @@ export function ProfileTopBar({ profileId, name, isGone }: ProfileTopBarProps) {
     <>
       <View style={[{ position: 'absolute', top, left: 0, right: 0, zIndex: 1 }, PASS_THROUGH]}>
         <View style={[Layout.contentBand, PASS_THROUGH]}>
+          {!isGone && <Backdrop scrollOffset={scrollOffset} />}
           <PageTopBar floating right={isGone ? undefined : buttons} />
         </View>
       </View>

@@ -20,30 +20,47 @@ import { ProfileSkeleton } from './ProfileSkeleton';
 import { ProfileTabs, type ProfileTab } from './ProfileTabs';
 import { ProfileTopBar } from './ProfileTopBar';
 import { useReputation } from './reputation';
-import { useSteadyTabs } from './useSteadyTabs';
+import { useSteadyTabs, type SteadyTabs } from './useSteadyTabs';
 import { useViewer } from './viewer';
 
 export function PublicProfileScreen() {
   const theme = useTheme();
-  const { translate } = useTranslate();
   const { id, tab } = useLocalSearchParams<{ id: string; tab?: string }>();
-  const { data: profile } = usePublicProfileDetail(id);
-  const name = profileName(profile);
-  useScreenTitle(name || translate('tabs.profile'));
 
   return (
     <View style={{ flex: 1, backgroundColor: theme.background }}>
       <DesktopHeader />
-      <View key={id} style={{ flex: 1 }}>
-        <ProfileTopBar profileId={id} name={name} isGone={profile === null} />
-        <Profile id={id} firstTab={tab === 'reviews' || tab === 'activity' ? tab : 'listings'} />
-      </View>
+      <Visit
+        key={id}
+        id={id}
+        firstTab={tab === 'reviews' || tab === 'activity' ? tab : 'listings'}
+      />
     </View>
   );
 }
 
-function Profile({ id, firstTab }: { id: string; firstTab: ProfileTab }) {
-  const { page, header, choose, tab, start } = useSteadyTabs(firstTab);
+function Visit({ id, firstTab }: { id: string; firstTab: ProfileTab }) {
+  const { translate } = useTranslate();
+  const { data: profile } = usePublicProfileDetail(id);
+  const name = profileName(profile);
+  const tabs = useSteadyTabs(firstTab);
+  useScreenTitle(name || translate('tabs.profile'));
+
+  return (
+    <View style={{ flex: 1 }}>
+      <ProfileTopBar
+        profileId={id}
+        name={name}
+        isGone={profile === null}
+        scrollOffset={tabs.scrollOffset}
+      />
+      <Profile id={id} tabs={tabs} />
+    </View>
+  );
+}
+
+function Profile({ id, tabs }: { id: string; tabs: SteadyTabs }) {
+  const { page, header, choose, tab, start, onScroll } = tabs;
   const viewer = useViewer(id);
   const profile = usePublicProfileDetail(id);
   const listings = usePublicProfileListings(id);
@@ -72,7 +89,7 @@ function Profile({ id, firstTab }: { id: string; firstTab: ProfileTab }) {
     </ProfileHeader>
   );
 
-  const list = { header: top, start: start ?? AT_TOP };
+  const list = { header: top, start: start ?? AT_TOP, onScroll };
   return (
     <View ref={page} collapsable={false} style={{ flex: 1 }}>
       {tab === 'listings' && <ListingsTab {...list} listings={listings} />}

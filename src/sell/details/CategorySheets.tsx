@@ -46,17 +46,20 @@ export function CategorySheets({ suggestions, categoryOpenRequest }: CategoryShe
   const subcategories = useSubcategories(selection.categoryId);
   const itemTypes = useItemTypes(selection.subcategoryId);
   const [isOpen, setIsOpen] = useState(false);
+  // An answer that comes while the sheet is open would move its rows from under the finger.
+  const [offered, setOffered] = useState(suggestions);
   const [level, setLevel] = useState(0);
   const [handledRequest, setHandledRequest] = useState(0);
 
   if (categoryOpenRequest > handledRequest && categories.length > 0) {
     setHandledRequest(categoryOpenRequest);
+    setOffered(suggestions);
     setLevel(0);
     setIsOpen(true);
   }
 
   function chooseCategory(id: number) {
-    const suggestion = suggestions[-id - 1];
+    const suggestion = offered[-id - 1];
     if (suggestion) {
       actions.applySuggestion(suggestion);
       setIsOpen(false);
@@ -100,7 +103,7 @@ export function CategorySheets({ suggestions, categoryOpenRequest }: CategoryShe
   const isLoading = !rows && deeper.query.isEnabled && !hasLoadFailed(deeper.query);
   const isEmpty = level > 0 && !isLoading && !rows?.length;
 
-  const pinned = suggestions.map((suggestion, index) => {
+  const pinned = offered.map((suggestion, index) => {
     const category = categories.find(({ id }) => id === suggestion.category_id);
     return {
       id: -(index + 1),

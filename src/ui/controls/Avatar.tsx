@@ -76,25 +76,32 @@ export function Avatar({
   ) : (
     placeholder
   );
-  if (!online) return picture;
-
   const dot = onlineDotMetrics(size);
+
+  // The same views whether online or not, also for the phone, which would merge a plain one away: a
+  // picture that moves to another view is drawn anew.
   return (
-    <View {...oneElement(onlineAccessibilityLabel)} style={{ width: size, height: size }}>
+    <View
+      {...oneElement(online ? onlineAccessibilityLabel : undefined)}
+      collapsable={false}
+      style={{ width: size, height: size }}
+    >
       {picture}
-      <View
-        style={{
-          position: 'absolute',
-          right: -1,
-          bottom: -1,
-          width: dot.size,
-          height: dot.size,
-          borderRadius: dot.size / 2,
-          borderWidth: dot.borderWidth,
-          borderColor: badgeBorderColor ?? theme.surface,
-          backgroundColor: theme.sage,
-        }}
-      />
+      {online && (
+        <View
+          style={{
+            position: 'absolute',
+            right: -1,
+            bottom: -1,
+            width: dot.size,
+            height: dot.size,
+            borderRadius: dot.size / 2,
+            borderWidth: dot.borderWidth,
+            borderColor: badgeBorderColor ?? theme.surface,
+            backgroundColor: theme.sage,
+          }}
+        />
+      )}
     </View>
   );
 }

@@ -71,6 +71,14 @@ export function SheetList({ children }: { children: (props: SheetListProps) => R
   return IS_WEB ? list : <NativeList list={list} />;
 }
 
+const REACHING_OUT = {
+  flexGrow: 0,
+  flexShrink: 1,
+  marginVertical: -Space.xs,
+  marginHorizontal: -Space.lg,
+} as const;
+const PADDED = { gap: Space.lg, paddingVertical: Space.xs, paddingHorizontal: Space.lg };
+
 /** A column in a sheet that scrolls once it no longer fits. */
 export function SheetScrollView({ children }: { children: ReactNode }) {
   return (
@@ -78,9 +86,9 @@ export function SheetScrollView({ children }: { children: ReactNode }) {
       {({ style, ...listProps }) => (
         <Animated.ScrollView
           {...listProps}
-          // It reaches out by what it pads, which leaves room for the browser's focus rings.
-          style={[{ flexGrow: 0, flexShrink: 1, margin: -Space.xs }, style]}
-          contentContainerStyle={{ gap: Space.lg, padding: Space.xs }}
+          // It reaches out by what it pads: rows may scroll to the sheet's edge, and focus rings have room.
+          style={[REACHING_OUT, style]}
+          contentContainerStyle={PADDED}
         >
           {children}
         </Animated.ScrollView>

@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from 'react';
-import { FlatList, View } from 'react-native';
+import { FlatList, View, type ScrollViewProps } from 'react-native';
 
 import { hasLoadFailed } from '@/data/load-state';
 import { useNextPage } from '@/data/useNextPage';
@@ -26,6 +26,7 @@ type ProfileReviewsTabProps = {
   /** Stands first in the list, from edge to edge, and scrolls with it. */
   header?: ReactNode;
   start?: ListStart;
+  onScroll?: ScrollViewProps['onScroll'];
   /** On one's own profile: offers the reviews that one wrote as well. */
   showWritten?: boolean;
 };
@@ -34,6 +35,7 @@ export function ProfileReviewsTab({
   profileId,
   header,
   start = AT_TOP,
+  onScroll,
   showWritten = false,
 }: ProfileReviewsTabProps) {
   const { translate } = useTranslate();
@@ -117,6 +119,8 @@ export function ProfileReviewsTab({
       }
       onEndReached={loadMore}
       onEndReachedThreshold={0.6}
+      onScroll={onScroll}
+      scrollEventThrottle={16}
       contentOffset={start.contentOffset}
       contentContainerStyle={[
         Layout.contentBand,

@@ -1,28 +1,25 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 
+import type { CompleteListing } from '@/data/listings/listing';
 import { listingKeys, offerKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 import { DeferredOfferSheet } from '@/deals/offers/DeferredOfferSheet';
 import { useMakeOffer } from '@/deals/offers/offer-writes';
 import { useOfferForm } from '@/deals/offers/useOfferForm';
-import { Button, type ButtonProps } from '@/ui/controls/Button';
 import { useTranslate } from '@/ui/i18n';
 import { useWhileShown } from '@/ui/navigation';
 
-type OfferButtonProps = Pick<ButtonProps, 'size' | 'style'> & {
-  listingId: string;
-  listingPriceMxn: number;
-};
-
-/** Asks for an amount, offers it, and opens the chat in which the offer then stands. */
-export function OfferButton({ listingId, listingPriceMxn, ...look }: OfferButtonProps) {
+/**
+ * Asks for an amount, offers it, and opens the chat in which the offer then stands. The page draws the
+ * sheet: the button that opens it goes when the listing is no longer for sale.
+ */
+export function useListingOffer({ id: listingId, price_mxn: listingPriceMxn }: CompleteListing) {
   const cache = useQueryClient();
   const router = useRouter();
   const { translate } = useTranslate();
   const whileShown = useWhileShown();
   const isGuest = useUserId() === null;
-  // Read anew too soon, the offer would put "View offer" in the place of this button and its sheet.
   const makeOffer = useMakeOffer(listingId, { deferListingOfferInvalidation: true });
   const form = useOfferForm(offer, {
     priceKey: listingKeys.detail(listingId),
@@ -43,14 +40,9 @@ export function OfferButton({ listingId, listingPriceMxn, ...look }: OfferButton
     void cache.invalidateQueries({ queryKey: offerKeys.all });
   }
 
-  return (
-    <>
-      <Button
-        {...look}
-        title={translate('offers.button')}
-        variant="tonal"
-        onPress={() => (isGuest ? router.push('/(auth)/welcome') : form.open())}
-      />
+  return {
+    open: () => (isGuest ? router.push('/(auth)/welcome') : form.open()),
+    sheet: (
       <DeferredOfferSheet
         visible={form.isOpen}
         title={translate('offers.title')}
@@ -64,6 +56,6 @@ export function OfferButton({ listingId, listingPriceMxn, ...look }: OfferButton
         onBuyAtListingPrice={() => form.submitAmount(listingPriceMxn)}
         onClose={close}
       />
-    </>
-  );
+    ),
+  };
 }

@@ -1,16 +1,20 @@
+import type { FlashListRef } from '@shopify/flash-list';
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useRef, useState } from 'react';
-
-import type { GridList } from './useEndlessFeed';
+import { useCallback, useRef, useState, type RefObject } from 'react';
 
 const MAX_ATTEMPTS = 41;
 const TOLERANCE = 2;
+
+export type ScrolledList = Pick<
+  FlashListRef<unknown>,
+  'getAbsoluteLastScrollOffset' | 'scrollToOffset'
+>;
 
 /** Where each list was left, for as long as the app runs. */
 const offsets = new Map<string, number>();
 
 /** Brings a list back to where it was left, whenever its screen or its feed comes into view. */
-export function useScrollMemory(list: GridList, listKey: string) {
+export function useScrollMemory(list: RefObject<ScrolledList | null>, listKey: string) {
   const isFocused = useRef(false);
   const restoring = useRef<number | null>(null);
   const frame = useRef(0);
@@ -19,7 +23,7 @@ export function useScrollMemory(list: GridList, listKey: string) {
     let attempts = 0;
     restoring.current = offset;
     const attempt = () => {
-      const current = list.current?.offset() ?? 0;
+      const current = list.current?.getAbsoluteLastScrollOffset() ?? 0;
       if (Math.abs(current - offset) <= TOLERANCE || attempts === MAX_ATTEMPTS) {
         restoring.current = null;
         return;
@@ -60,6 +64,7 @@ export function useScrollMemory(list: GridList, listKey: string) {
       offsets.set(listKey, offset);
       return 'person';
     },
+    isAtTop: () => !offsets.get(listKey),
     /** The finger wins over the memory. */
     stopRestoring,
     scrollToTop() {
