@@ -10,95 +10,130 @@ create table private.listing_news (
   primary key (listing_id, type)
 );
 
--- Saved searches that find a listing and want to tell of it.
--- No search_path: with one it isn't inlined, and each call would read all searches.
-create function private.searches_that_find(p_listing_id uuid) returns setof public.saved_searches
-language sql stable
-as $$
-  select search.*
-  from public.listings as listing
-  join public.cities as city on city.id = listing.city_id
-  join public.saved_searches as search on
-    search.notify
-    and search.user_id <> listing.seller_id
-    and (search.category_id is null or search.category_id = listing.category_id)
-    and (search.subcategory_id is null or search.subcategory_id = listing.subcategory_id)
-    and (search.item_type_id is null or search.item_type_id = listing.item_type_id)
-    and (search.min_price is null or search.min_price <= listing.price_mxn)
-    and (search.max_price is null or search.max_price >= listing.price_mxn)
-    and (search.city_id is null or search.city_id = listing.city_id)
-    and (search.city_id is not null or search.state_name is null or search.state_name = city.state_name)
-    and (
-      search.radius_km is null or search.lat is null or search.lng is null
-      or private.distance_m(search.lat, search.lng, listing.lat, listing.lng) <= search.radius_km * 1000
-    )
-  join private.saved_search_patterns as words on
-    words.search_id = search.id
-    and private.has_words(listing.search_text, words.patterns)
-  where listing.id = p_listing_id;
-$$;
+-- Each of these functions tells one portion and answers who was the last; null: nobody is left.
 
 -- One publication tells a person once: as a follower of the seller, unless that person wants no pushes about
--- follows and has a search that finds the listing.
-create function private.tell_of_publication(p_user_id uuid, p_listing public.listings) returns void
+-- follows and has a saved search that finds the listing.
+create function private.tell_of_publication(p_listing public.listings, p_told_until uuid) returns uuid
 language plpgsql volatile
 set search_path = ''
 as $$
 declare
-  v_is_follower boolean := exists (
-    select from public.user_follows where follower_id = p_user_id and following_id = p_listing.seller_id
-  );
-  v_search public.saved_searches;
+  v_max int := private.setting('people_told_at_once');
+  v_text text := p_listing.search_text || '';  -- a long one would else be unpacked again for each search
+  v_state text := (select state_name from public.cities where id = p_listing.city_id);
+  v_person record;
+  v_count int := 0;
 begin
-  if not v_is_follower or exists (select from public.push_preferences where user_id = p_user_id and not follows) then
-    select * into v_search
-    from private.searches_that_find(p_listing.id)
-    where user_id = p_user_id
-    order by created_at, id
-    limit 1;
-    -- Two publications at once share a notice.
-    perform from public.saved_searches where id = v_search.id for no key update;
-  end if;
-  if v_search.id is not null then
-    perform private.notify(p_user_id, 'saved_search_match', null, p_listing.id, null, null,
-      jsonb_build_object('searchLabel', v_search.label, 'savedSearchId', v_search.id));
-  elsif v_is_follower then
-    perform private.notify(p_user_id, 'listing_published', p_listing.seller_id, p_listing.id, null, null, '{}');
-  end if;
+  for v_person in
+    with follower as (
+      select follower_id as user_id
+      from public.user_follows
+      where following_id = p_listing.seller_id and follower_id > p_told_until
+      order by follower_id
+      limit v_max
+    ),
+    searcher as (
+      select distinct on (user_id) user_id, id as search_id, label
+      from (
+        select user_id, id, label, created_at, patterns
+        from public.saved_searches
+        join private.saved_search_patterns on search_id = id
+        where notify
+          and user_id > p_told_until
+          and user_id <> p_listing.seller_id
+          and (category_id is null or category_id = p_listing.category_id)
+          and (subcategory_id is null or subcategory_id = p_listing.subcategory_id)
+          and (item_type_id is null or item_type_id = p_listing.item_type_id)
+          and (min_price is null or min_price <= p_listing.price_mxn)
+          and (max_price is null or max_price >= p_listing.price_mxn)
+          and (city_id is null or city_id = p_listing.city_id)
+          and (city_id is not null or state_name is null or state_name = v_state)
+          and (
+            radius_km is null or lat is null or lng is null
+            or private.distance_m(lat, lng, p_listing.lat, p_listing.lng) <= radius_km * 1000
+          )
+        offset 0  -- words cost most and are compared last
+      ) as fitting
+      where private.has_words(v_text, patterns)
+      order by user_id, created_at, id
+      limit v_max
+    )
+    select
+      user_id,
+      label,
+      search_id,
+      follower.user_id is null or (search_id is not null and not coalesce(follows, true)) as is_for_search
+    from follower
+    full join searcher using (user_id)
+    left join public.push_preferences using (user_id)
+    order by user_id
+    limit v_max
+  loop
+    if v_person.is_for_search then
+      -- Two publications at once share a notice.
+      perform from public.saved_searches where id = v_person.search_id for no key update;
+      perform private.notify(v_person.user_id, 'saved_search_match', null, p_listing.id, null, null,
+        jsonb_build_object('searchLabel', v_person.label, 'savedSearchId', v_person.search_id));
+    else
+      perform private.notify(
+        v_person.user_id, 'listing_published', p_listing.seller_id, p_listing.id, null, null, '{}');
+    end if;
+    v_count := v_count + 1;
+  end loop;
+  return case when v_count = v_max then v_person.user_id end;
 end
 $$;
 
--- A notice that nobody has read yet follows the price. Who had none for a day hears of a drop.
-create function private.tell_of_price(p_user_id uuid, p_listing public.listings, p_old_price int) returns void
+-- A notice that nobody has read yet follows the price; once the price is no longer lower, it is history.
+-- Who had none for a day hears of a drop.
+create function private.tell_of_price(p_listing public.listings, p_told_until uuid, p_old_price int) returns uuid
 language plpgsql volatile
 set search_path = ''
 as $$
+declare
+  v_max int := private.setting('people_told_at_once');
+  v_price int := p_listing.price_mxn;
+  v_people uuid[] := array(
+    select user_id
+    from public.listing_favorites
+    where listing_id = p_listing.id and v_price < p_old_price and user_id > p_told_until
+    union
+    select user_id
+    from public.notifications
+    where listing_id = p_listing.id and type = 'price_drop' and read_at is null and user_id > p_told_until
+    order by user_id
+    limit v_max
+  );
 begin
-  -- Once the price is no longer lower, the notice is history.
   update public.notifications
-  set params = case
-        when p_listing.price_mxn < (params ->> 'oldAmount')::int
-        then params || jsonb_build_object('amount', p_listing.price_mxn)
-        else params
+  set params = params || case
+        when v_price < (params ->> 'oldAmount')::int then jsonb_build_object('amount', v_price)
+        else '{}'
       end,
-      read_at = case when p_listing.price_mxn >= (params ->> 'oldAmount')::int then clock_timestamp() end
+      read_at = case when v_price >= (params ->> 'oldAmount')::int then clock_timestamp() end
   where id in (
     select id
     from public.notifications
-    where user_id = p_user_id and listing_id = p_listing.id and type = 'price_drop' and read_at is null
+    where listing_id = p_listing.id and type = 'price_drop' and read_at is null and user_id = any (v_people)
     for no key update skip locked  -- who reads all notices at this moment would deadlock with this
   );
-  if p_listing.price_mxn < p_old_price and not exists (
-    select
-    from public.notifications
-    where user_id = p_user_id
-      and listing_id = p_listing.id
-      and type = 'price_drop'
-      and created_at > clock_timestamp() - interval '1 day'
-  ) then
-    perform private.notify(p_user_id, 'price_drop', p_listing.seller_id, p_listing.id, null, null,
-      jsonb_build_object('amount', p_listing.price_mxn, 'oldAmount', p_old_price));
-  end if;
+
+  perform private.notify(user_id, 'price_drop', p_listing.seller_id, p_listing.id, null, null,
+    jsonb_build_object('amount', v_price, 'oldAmount', p_old_price))
+  from public.listing_favorites
+  where listing_id = p_listing.id
+    and user_id = any (v_people)
+    and v_price < p_old_price
+    and not exists (
+      select
+      from public.notifications
+      where user_id = listing_favorites.user_id
+        and listing_id = p_listing.id
+        and type = 'price_drop'
+        and created_at > clock_timestamp() - interval '1 day'
+    );
+  return v_people[v_max];
 end
 $$;
 
@@ -107,59 +142,21 @@ language plpgsql volatile
 set search_path = ''
 as $$
 declare
-  v_max int := private.setting('people_told_at_once');
   v_listing public.listings;
-  v_people uuid[];
-  v_user_id uuid;
+  v_last_id uuid;
 begin
-  select * into v_listing from public.listings where id = p_news.listing_id and status = 'active';
-  if p_news.type = 'price_drop' then
-    v_people := array(
-      select user_id
-      from public.listing_favorites
-      where listing_id = v_listing.id and v_listing.price_mxn < p_news.old_price and user_id > p_news.told_until
-      union
-      select user_id
-      from public.notifications
-      where listing_id = v_listing.id and type = 'price_drop' and read_at is null and user_id > p_news.told_until
-      order by user_id
-      limit v_max
-    );
-  else
-    v_people := array(
-      (
-        select follower_id as user_id
-        from public.user_follows
-        where following_id = v_listing.seller_id and follower_id > p_news.told_until
-        order by follower_id
-        limit v_max
-      )
-      union
-      (
-        select distinct user_id
-        from private.searches_that_find(v_listing.id)
-        where user_id > p_news.told_until
-        order by user_id
-        limit v_max
-      )
-      order by user_id
-      limit v_max
-    );
+  select * into v_listing from public.listings where id = p_news.listing_id;
+  if v_listing.status = 'active' then
+    v_last_id := case p_news.type
+      when 'price_drop' then private.tell_of_price(v_listing, p_news.told_until, p_news.old_price)
+      else private.tell_of_publication(v_listing, p_news.told_until)
+    end;
   end if;
-
-  foreach v_user_id in array v_people loop
-    if p_news.type = 'price_drop' then
-      perform private.tell_of_price(v_user_id, v_listing, p_news.old_price);
-    else
-      perform private.tell_of_publication(v_user_id, v_listing);
-    end if;
-  end loop;
-
-  if cardinality(v_people) < v_max then
+  if v_last_id is null then
     delete from private.listing_news where listing_id = p_news.listing_id and type = p_news.type;
   else
     update private.listing_news
-    set told_until = v_people[v_max], told_at = clock_timestamp()
+    set told_until = v_last_id, told_at = clock_timestamp()
     where listing_id = p_news.listing_id and type = p_news.type;
   end if;
 end
