@@ -37,9 +37,9 @@ create type private.search_filter as (
   radius_km      float8
 );
 
--- Plain SQL, so that it dissolves into the calling query and what is left open costs nothing.
+-- Plain SQL, so that it dissolves into the calling query and what is left open costs nothing. As text, like
+-- private.listings_for.
 -- No search_path: with one it isn't inlined, and among 30,000 listings a search takes 229 ms instead of 15.
--- Not "begin atomic", see private.listings_for.
 create function private.find_listings(p private.search_filter) returns setof public.listings
 language sql stable
 as $$
