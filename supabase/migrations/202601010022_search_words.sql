@@ -27,18 +27,14 @@ as $$
 declare
   v_query text := left(p_query, 200);
   -- What is split here, as in "64gb" or "mini-split", stays one phrase.
-  v_words text[] := array(
+  v_words text[] := array_remove(array(
     select btrim(private.search_words(typed))
-    from unnest(string_to_array(private.norm(private.replace_symbols(v_query, ' ')), ' '))
-      with ordinality as words (typed, position)
-    where btrim(private.search_words(typed)) <> ''
-    order by position
-  );
+    from unnest(string_to_array(private.norm(private.replace_symbols(v_query, ' ')), ' ')) as typed
+  ), '');
   v_telling_words text[] := array(
     select word
-    from unnest(v_words) with ordinality as words (word, position)
+    from unnest(v_words) as word
     where word <> all ('{para,de,del,con,y,el,la,los,las,en}')
-    order by position
   );
 begin
   -- Nothing but punctuation and symbols is looked for as it is: without words everything would match.
