@@ -23,6 +23,7 @@ declare
   v_text text := p_listing.search_text || '';  -- a long one would else be unpacked again for each search
   v_state text := (select state_name from public.cities where id = p_listing.city_id);
   v_person record;
+  v_last_id uuid;
   v_count int := 0;
 begin
   for v_person in
@@ -79,9 +80,10 @@ begin
       perform private.notify(
         v_person.user_id, 'listing_published', p_listing.seller_id, p_listing.id, null, null, '{}');
     end if;
+    v_last_id := v_person.user_id;
     v_count := v_count + 1;
   end loop;
-  return case when v_count = v_max then v_person.user_id end;
+  return case when v_count = v_max then v_last_id end;
 end
 $$;
 
