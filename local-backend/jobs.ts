@@ -4,6 +4,7 @@ const MINUTE_MS = 60_000;
 
 /** What the hosted project's scheduler calls, with the same intervals. */
 export const JOBS = [
+  { name: 'tell_listing_news', everyMs: 5_000 },
   { name: 'expire_offers', everyMs: 5 * MINUTE_MS },
   { name: 'settle_reviews', everyMs: 60 * MINUTE_MS },
   { name: 'drop_empty_drafts', everyMs: 60 * MINUTE_MS },

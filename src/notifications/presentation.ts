@@ -75,6 +75,8 @@ const OFFER_NEWS = ['offer_received', 'offer_accepted', 'offer_rejected', 'offer
 /** Where a tap on a notification or on its push leads. */
 export function notificationHref(target: unknown, currentUserId: string | null): Href {
   const { type, conversationId, actorId, listingId, saleId } = subjectOf(target);
+  // A record comes with its listing, unless that has been deleted or removed.
+  const isReadable = (target as Partial<NotificationRecord> | null)?.listings !== null;
   const page = (name: 'user' | 'sale' | 'listing' | 'chat', id: string) =>
     `/${name}/${encodeURIComponent(id)}` as Href;
 
@@ -84,6 +86,7 @@ export function notificationHref(target: unknown, currentUserId: string | null):
     return page('sale', saleId);
   }
   if (type === 'new_follower' && actorId) return page('user', actorId);
+  if (type === 'saved_search_match' && !(listingId && isReadable)) return '/saved-searches';
   if (listingId && isListingNews(type)) return page('listing', listingId);
   if (type === 'account_suspended' || type === 'appeal_resolved') return '/account-status';
   if (conversationId && (!type || OFFER_NEWS.includes(type))) return page('chat', conversationId);

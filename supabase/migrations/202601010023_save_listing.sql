@@ -210,9 +210,9 @@ begin
   where id = p_listing_id;
 
   if v_publishes then
-    perform private.announce_publication(p_listing_id);
-  elsif v_old.status = 'active' and v_new.price_mxn < v_old.price_mxn then
-    perform private.announce_price_drop(p_listing_id, v_old.price_mxn);
+    perform private.announce(p_listing_id, 'listing_published');
+  elsif v_old.status = 'active' and v_new.price_mxn <> v_old.price_mxn then
+    perform private.announce(p_listing_id, 'price_drop', v_old.price_mxn);
   end if;
   return v_former_paths;
 exception

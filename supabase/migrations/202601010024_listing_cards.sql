@@ -6,23 +6,26 @@ where status = 'active'
   and not exists (select from private.suspensions_in_force where user_id = listings.seller_id);
 
 -- Without what the viewer doesn't want to see. Plain SQL, so that it dissolves into the calling query.
+-- A view or "begin atomic" would keep to the columns of today, and fail once the table has another.
 -- No search_path: with one it isn't inlined, and among 30,000 listings the home feed takes 778 ms instead of 16.
 create function private.listings_for(p_viewer_id uuid) returns setof public.listings
 language sql stable
-begin atomic
+as $$
   select listing.*
-  from private.open_listings as listing
-  where p_viewer_id is null or (
-    not exists (
-      select from private.not_interested
-      where user_id = p_viewer_id and listing_id = listing.id
-    )
-    and not exists (
-      select from public.blocked_users
-      where blocker_id = p_viewer_id and blocked_id = listing.seller_id
-    )
-  );
-end;
+  from public.listings as listing
+  where status = 'active'
+    and not exists (select from private.suspensions_in_force where user_id = listing.seller_id)
+    and (p_viewer_id is null or (
+      not exists (
+        select from private.not_interested
+        where user_id = p_viewer_id and listing_id = listing.id
+      )
+      and not exists (
+        select from public.blocked_users
+        where blocker_id = p_viewer_id and blocked_id = listing.seller_id
+      )
+    ));
+$$;
 
 -- What searches and feeds show of the given listings, in the given order.
 create function private.listing_cards(p_ids uuid[], p_lat float8, p_lng float8)

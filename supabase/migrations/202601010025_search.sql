@@ -37,11 +37,12 @@ create type private.search_filter as (
   radius_km      float8
 );
 
--- Plain SQL, so that it dissolves into the calling query and what is left open costs nothing.
+-- Plain SQL, so that it dissolves into the calling query and what is left open costs nothing. As text, like
+-- private.listings_for.
 -- No search_path: with one it isn't inlined, and among 30,000 listings a search takes 229 ms instead of 15.
 create function private.find_listings(p private.search_filter) returns setof public.listings
 language sql stable
-begin atomic
+as $$
   select listing.*
   from public.listings as listing
   where status = 'active'
@@ -60,7 +61,7 @@ begin atomic
                           and p.lng + p.radius_km / 110 / greatest(cos(radians(p.lat)), 0.01)
       and private.distance_m(p.lat, p.lng, listing.lat, listing.lng) <= p.radius_km * 1000
     ));
-end;
+$$;
 
 -- The smallest of these radii that holds the rows asked for, else the search's own: where the nearest
 -- come first, nothing farther then needs sorting.

@@ -45,14 +45,18 @@ begin
   for v_step in v_first_step..5 loop
     v_ids := v_ids || array(
       select id
-      from private.listings_for(p_viewer_id) as listing
+      from private.listings_for(p_viewer_id)
       where id <> p_like.id
         and id <> all (p_excluded)
         and (v_step <> 1 or item_type_id = p_like.item_type_id)
         and (v_step <> 2 or subcategory_id = p_like.subcategory_id)
         and (v_step <> 3 or category_id = p_like.category_id)
         and (v_step <> 4 or city_id = any (p_near))
-        and private.similarity_step(listing, p_like, p_near) = v_step
+        -- Without what an earlier step has. A row as a whole would keep to the table's columns of today.
+        and (v_step <= 1 or (item_type_id = p_like.item_type_id) is not true)
+        and (v_step <= 2 or (subcategory_id = p_like.subcategory_id) is not true)
+        and (v_step <= 3 or (category_id = p_like.category_id) is not true)
+        and (v_step <= 4 or (city_id = any (p_near)) is not true)
         and (v_last.id is null or v_step > v_first_step or (sort_at, id) < (v_last.sort_at, v_last.id))
       order by sort_at desc, id desc
       limit p_limit - cardinality(v_ids)

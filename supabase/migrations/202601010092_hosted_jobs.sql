@@ -56,6 +56,7 @@ $$;
 create trigger send_new_pushes after insert on private.push_outbox
   for each statement execute function private.send_new_pushes();
 
+select cron.schedule('tell-listing-news', '5 seconds', 'select private.tell_listing_news()');
 select cron.schedule('expire-offers', '*/5 * * * *', 'select private.expire_offers()');
 select cron.schedule('settle-reviews', '7 * * * *', 'select private.settle_reviews()');
 select cron.schedule('drop-empty-drafts', '17 * * * *', 'select private.drop_empty_drafts()');

@@ -70,7 +70,8 @@ async function cli(...words: string[]) {
 
 before(async () => {
   const programs = programsWithScheduler();
-  if (!programs) console.log('Note: no pg_cron was found, so a stand-in took the scheduled jobs.');
+  if (!programs)
+    console.log('Note: no recent pg_cron was found, so a stand-in took the scheduled jobs.');
   port = await freePort();
   server = startPostgres(programs ?? postgresPrograms(), {
     superuser: 'supabase_admin',
@@ -125,7 +126,7 @@ test('the advisors find no error', () =>
 test('a function has a search path, unless a measurement beside it speaks against one', async () => {
   const without = await sql(
     'postgres',
-    `select proname as name, prosqlbody is not null as "isBound" from pg_proc
+    `select proname as name, prosqlbody is not null as "isBound", prorettype::regtype::text as type from pg_proc
      where pronamespace::regnamespace::text in ('public', 'private')
        and coalesce(proconfig::text, '') not like '%search_path%'`,
   );
@@ -135,8 +136,8 @@ test('a function has a search path, unless a measurement beside it speaks agains
   const excused = sources.match(/(?<=-- No search_path: .+ ms.*\ncreate function private\.)\w+/g);
   assert.deepEqual(without.map(({ name }) => name).sort(), excused?.sort());
   assert.deepEqual(
-    without.filter(({ isBound }) => !isBound),
+    without.filter(({ isBound, type }) => !isBound && type !== 'listings'),
     [],
-    'only a body that is bound when it is created is safe without one',
+    'only a body that is bound when it is created is safe without one, or one that must outlive a new column',
   );
 });

@@ -47,18 +47,23 @@ function unpack() {
 
 /** A server with the scheduler pg_cron: the system's own, or as root on Debian from its packages. */
 export function programsWithScheduler(): string | undefined {
+  if (!findScheduler()) installDebianPackage('^postgresql-.*-cron$', '--no-install-recommends');
   const found = findScheduler();
-  if (found) return found;
-  installDebianPackage('^postgresql-.*-cron$', '--no-install-recommends');
-  return findScheduler();
+  // Before version 1.5 no job runs every few seconds.
+  return found && !/'1\.[0-4]\b/.test(readFileSync(schedulerIn(found), 'utf8')) ? found : undefined;
 }
 
 function findScheduler() {
   const onPath = (process.env.PATH ?? '').split(delimiter);
   const folders = [process.env.POSTGRES_BIN ?? [], DEBIAN_FOLDERS, onPath].flat();
-  return folders.find((folder) => {
-    if (!['initdb', 'pg_config'].every((name) => existsSync(join(folder, name)))) return false;
-    const shared = execFileSync(join(folder, 'pg_config'), ['--sharedir'], { encoding: 'utf8' });
-    return existsSync(join(shared.trim(), 'extension/pg_cron.control'));
-  });
+  return folders.find(
+    (folder) =>
+      ['initdb', 'pg_config'].every((name) => existsSync(join(folder, name))) &&
+      existsSync(schedulerIn(folder)),
+  );
+}
+
+function schedulerIn(folder: string) {
+  const shared = execFileSync(join(folder, 'pg_config'), ['--sharedir'], { encoding: 'utf8' });
+  return join(shared.trim(), 'extension/pg_cron.control');
 }

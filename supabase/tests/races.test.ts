@@ -175,6 +175,35 @@ describe('people who act at the same moment', () => {
     assert.equal((await market.news(beto)).length, 2);
   });
 
+  test('news of a listing reach each person once, while its seller changes the price', async () => {
+    await market.sql('delete from private.usage_log');
+    const fans = await market.sql(
+      `insert into auth.users (email, raw_user_meta_data)
+       select 'fan' || n || '@example.com', '{"full_name": "Fan"}' from generate_series(1, 120) as n
+       returning id`,
+    );
+    const crowd = fans.map(({ id }) => id);
+    await market.sql('insert into user_follows select unnest($1::uuid[]), $2', [crowd, carla.id]);
+    const id = await publish(carla);
+    await market.sql('insert into listing_favorites select unnest($1::uuid[]), $2', [crowd, id]);
+
+    const tell = () => market.sql('select private.tell_listing_news()');
+    for (const price_mxn of [400, 450, 300, 350, 200]) {
+      const change = () => save(carla, id, { input: { price_mxn } });
+      await Promise.all([tell(), change(), tell(), tell()]);
+    }
+    while ((await market.sql('select from private.listing_news')).length) await tell();
+    const told = await market.sql(
+      `select type, params ->> 'amount' as price, count(*)::int, count(distinct user_id)::int as people
+       from notifications where user_id = any ($1) group by 1, 2 order by 1`,
+      [crowd],
+    );
+    assert.deepEqual(told, [
+      { type: 'listing_published', price: null, count: 120, people: 120 },
+      { type: 'price_drop', price: '200', count: 120, people: 120 },
+    ]);
+  });
+
   test('a photo is saved or discarded, never both', async () => {
     const listingId = await publish(seller);
     for (let round = 0; round < 30; round += 1) {

@@ -77,7 +77,7 @@ test('filters and orders', async () => {
   }
 });
 
-test('words match whatever their number and punctuation', async () => {
+test('words match as people type them', async () => {
   const shop = await market.person('Wendy');
   const titles = {
     rug: 'Tapete persa',
@@ -88,8 +88,18 @@ test('words match whatever their number and punctuation', async () => {
     camera: 'Cámara réflex',
     bed: 'Cama individual 🛏️',
     pan: 'Sartén 3/4, mantenimiento incluido',
+    glasses: 'Lentes de sol Levi´s',
+    book: 'Cien años de soledad',
+    strip: 'Tira LED (5m)',
+    console: 'PlayStation 5',
+    air: '🔥Mini-split🔥 para cuartos',
+    tyre: 'Llanta 205/55R16',
+    set: 'Juego de cocina, 4 piezas',
+    screen: 'Pantalla 4K/Smart TV',
+    vitamins: 'Vitamina A',
   };
   for (const [name, title] of Object.entries(titles)) {
+    await market.sql('delete from private.usage_log');
     ids[name] = await publish(shop, { input: { title } });
   }
   const cases: [string, string][] = [
@@ -104,6 +114,21 @@ test('words match whatever their number and punctuation', async () => {
     ['rojo tenis', 'shoes'],
     ['🍳 sartén🔥', 'pan'],
     ['🛏️', 'bed'],
+    ['lentes para el sol', 'glasses'],
+    ["levi's", 'glasses'],
+    ['levis', 'glasses'],
+    ['para', 'air'],
+    ['led', 'strip'],
+    ['tira 5 m', 'strip'],
+    ['play station', 'console'],
+    ['play-station', 'console'],
+    ['mini split', 'air'],
+    ['mini-split', 'air'],
+    ['llanta 205/55r16', 'tyre'],
+    ['4k', 'screen'],
+    ['smart', 'screen'],
+    ['vitamina a', 'vitamins'],
+    ['128gb', 'phone'],
   ];
   for (const [p_query, expected] of cases) {
     assert.equal(await search({ p_query, p_sort: 'best' }), expected, p_query);
@@ -112,7 +137,7 @@ test('words match whatever their number and punctuation', async () => {
        where seller_id = $1 and private.has_words(search_text, private.search_patterns($2))`,
       [shop.id, p_query],
     );
-    assert.deepEqual(found, [{ count: expected.split(' ').length }]);
+    assert.deepEqual(found, [{ count: expected.split(' ').filter(Boolean).length }]);
   }
   await shop.rows(`update listings set status = 'deleted' where seller_id = $1`, [shop.id]);
 });
@@ -346,4 +371,13 @@ describe('in a full market', () => {
     }
     assert.deepEqual(read, whole);
   });
+});
+
+test('searches and feeds outlive a new column of the listings', async () => {
+  await market.sql('alter table listings add column colour text');
+  assert.match(await search({ p_query: 'licuadora' }), /blender/);
+  assert.ok((await home(market.guest)).length > 0);
+  const similar = { p_listing_id: ids.bike, p_request_id: 'r' };
+  assert.ok((await market.guest.callRows('recommend_similar_listings', similar)).length > 0);
+  await publish(seller);
 });

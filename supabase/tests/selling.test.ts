@@ -195,49 +195,6 @@ test('limits of drafts, publications and bumps, and what suspended people may no
   await save(busy, ids[0]!);
 });
 
-test('followers, savers and saved searches hear of it', async () => {
-  const [shop, fan] = [await market.person('Tienda'), await market.person('Fan')];
-  const types = async () => (await market.news(fan)).map((n) => [n.type, n.params]);
-  await fan.insert('user_follows', { follower_id: fan.id, following_id: shop.id });
-  const search = { user_id: fan.id, notify: true, label: 'Bicis', query: 'BÍCI' };
-  await fan.insert('saved_searches', {
-    ...search,
-    min_price: 100,
-    lat: 17,
-    lng: -96.7,
-    radius_km: 30,
-  });
-  await fan.insert('saved_searches', { ...search, label: 'Caras', min_price: 9000 });
-  await fan.insert('saved_searches', {
-    ...search,
-    label: 'Lejos',
-    lat: 19,
-    lng: -99,
-    radius_km: 5,
-  });
-
-  const id = await publish(shop, { input: { title: 'Bici azul' } });
-  await fan.insert('listing_favorites', { user_id: fan.id, listing_id: id });
-  await save(shop, id, { input: { title: 'Bici azul', price_mxn: 400 } });
-  await save(shop, id, { input: { title: 'Bici azul', price_mxn: 300 } });
-
-  const [published, match, drop, ...more] = await types();
-  assert.deepEqual(published, [
-    'listing_published',
-    { type: 'listing_published', actorName: 'Tienda', listingTitle: 'Bici azul' },
-  ]);
-  assert.deepEqual(
-    [match![0], match![1].searchLabel, match![1].count],
-    ['saved_search_match', 'Bicis', 1],
-  );
-  assert.deepEqual([drop![0], drop![1].amount, drop![1].oldAmount], ['price_drop', 400, 500]);
-  assert.deepEqual(more, []);
-  assert.deepEqual(
-    (await market.news(shop)).map((n) => n.type),
-    ['new_follower', 'favorite_milestone'],
-  );
-});
-
 test('odd numbers of one person break no search or publication of another', async () => {
   const [vandal, shop] = [await market.person('Vándalo'), await market.person('Bazar')];
   const search = { user_id: vandal.id, label: 'x', notify: true, lat: 5e-324, lng: 5e-324 };

@@ -17,7 +17,7 @@ export async function addListings(
   const rows = await sql<{ id: string }>(
     `insert into listings (seller_id, title, search_text, status, price_mxn, category_id, condition,
        city_id, lat, lng, created_at)
-     select $1, $2, private.norm($2), $3, price, (select min(id) from categories), 'good',
+     select $1, $2, private.search_words($2), $3, price, (select min(id) from categories), 'good',
        city.id, city.lat, city.lng, now()
      from generate_series(1, $4::int) as price, (select * from cities order by id limit 1) as city
      returning id`,

@@ -118,8 +118,8 @@ test('a saved search reopens as it was, and its alert is for exactly the listing
 
   const cases: [Partial<SavableSearch>, number[]][] = [
     [{ query: 'sillón' }, [1, 3]],
-    [{ query: '%' }, [0]],
-    [{ query: 'i_c' }, [2]],
+    [{ query: '%' }, []],
+    [{ query: 'bici cleta' }, [0, 2]],
     [{ maxPrice: 0 }, [0]],
     [{ minPrice: 900, maxPrice: 2500 }, [1, 2]],
     [{ minPrice: 2500, maxPrice: 900 }, []],
@@ -157,7 +157,7 @@ test('a saved search reopens as it was, and its alert is for exactly the listing
 
     const alerted = [];
     for (const [index, id] of ids.entries()) {
-      await sql('select private.announce_to_saved_searches($1)', id);
+      await sql(`select private.announce($1, 'listing_published')`, id);
       const alerts = await sql('delete from notifications where user_id = $1 returning id', me);
       if (alerts.length > 0) alerted.push(index);
     }
