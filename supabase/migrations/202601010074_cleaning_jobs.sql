@@ -52,7 +52,8 @@ as $$
   delete from private.recommendation_events where seen_at < clock_timestamp() - interval '180 days';
   delete from private.image_searches where created_at < clock_timestamp() - interval '7 days';
   delete from private.usage_log where at < clock_timestamp() - interval '2 days';
-  delete from private.push_outbox where created_at < clock_timestamp() - interval '7 days';
+  delete from private.push_outbox where created_at < clock_timestamp() - interval '1 day';
+  delete from private.push_tickets where sent_at < clock_timestamp() - interval '1 day';
   delete from private.presence_clients where online_until < clock_timestamp() - interval '1 day';
   delete from private.feed_runs where started_at < clock_timestamp() - interval '2 days';
   delete from private.discarded_media where discarded_at < clock_timestamp() - interval '30 days';

@@ -2085,8 +2085,13 @@ export type Database = {
         };
         Returns: string;
       };
+      svc_due_receipts: { Args: { p_limit: number }; Returns: string[] };
       svc_finish_pushes: {
-        Args: { p_dead_tokens: string[]; p_ids: number[] };
+        Args: { p_dead_tokens: string[]; p_ids: number[]; p_tickets?: Json };
+        Returns: undefined;
+      };
+      svc_finish_receipts: {
+        Args: { p_gone_ids: string[]; p_ids: string[] };
         Returns: undefined;
       };
       svc_stale_media: {
