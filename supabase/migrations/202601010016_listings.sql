@@ -31,6 +31,7 @@ create table public.listings (
   was_published      boolean not null default false,
   was_sold           boolean not null default false,
   deleted_at         timestamptz,
+  last_save_id       uuid,  -- see save_listing
   check (
     status in ('draft', 'deleted', 'removed')
     or (title is not null and price_mxn is not null and category_id is not null and condition is not null)
@@ -55,6 +56,7 @@ grant select (id, seller_id, title, description, price_mxn, original_price_mxn, 
               item_type_id, brand_id, city_id, brand_other, condition, offers_in_person, offers_shipping,
               status, draft_data, favorite_count, view_count, want_count, created_at, bumped_at)
   on public.listings to anon, authenticated;
+grant select (last_save_id) on public.listings to authenticated;
 -- The app names a draft row itself, so that asking again after a lost answer makes no second one.
 grant insert (id, seller_id, status) on public.listings to authenticated;
 grant update (status) on public.listings to authenticated;

@@ -825,6 +825,7 @@ export type Database = {
           favorite_count: number;
           id: string;
           item_type_id: number | null;
+          last_save_id: string | null;
           lat: number | null;
           lng: number | null;
           offers_in_person: boolean;
@@ -856,6 +857,7 @@ export type Database = {
           favorite_count?: number;
           id?: string;
           item_type_id?: number | null;
+          last_save_id?: string | null;
           lat?: number | null;
           lng?: number | null;
           offers_in_person?: boolean;
@@ -887,6 +889,7 @@ export type Database = {
           favorite_count?: number;
           id?: string;
           item_type_id?: number | null;
+          last_save_id?: string | null;
           lat?: number | null;
           lng?: number | null;
           offers_in_person?: boolean;
@@ -1996,6 +1999,7 @@ export type Database = {
           p_listing_id: string;
           p_photos: Json;
           p_places: Json;
+          p_save_id?: string;
         };
         Returns: string[];
       };
