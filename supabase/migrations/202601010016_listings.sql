@@ -43,7 +43,9 @@ create index on public.listings (subcategory_id, status, sort_at desc, id desc);
 create index on public.listings (item_type_id, status, sort_at desc, id desc);
 create index on public.listings (city_id, status, sort_at desc, id desc);
 create index on public.listings (brand_id);
-create index on public.listings (deleted_at) where deleted_at is not null;
+-- What private.clear_deleted_listings still has to clear.
+create index on public.listings (deleted_at)
+  where deleted_at is not null and (lat is not null or draft_data is not null or not was_published);
 create index on public.listings (seller_id) where status = 'active';  -- small: counts read it alone
 create index on public.listings (sort_at desc, id desc) where status = 'active';
 create index on public.listings (price_mxn, sort_at desc, id desc) where status = 'active';

@@ -48,37 +48,36 @@ begin
 end
 $$;
 
--- On every table that people write without a procedure.
-do $$
-declare
-  v_table regclass;
+-- For every table that people write without a procedure: a migration that makes one calls this.
+create function private.guard_writes(p_table regclass) returns void
+language plpgsql volatile
+set search_path = ''
+as $$
 begin
-  for v_table in
-    select oid
-    from pg_class
-    where relnamespace = 'public'::regnamespace
-      and relkind = 'r'
-      and (
-        has_any_column_privilege('authenticated', oid, 'insert, update')
-        or has_table_privilege('authenticated', oid, 'delete')
-      )
-  loop
-    execute format(
-      $trigger$
-        create trigger begin_write before insert or update or delete on %1$s
-          for each statement
-          when (current_user in ('anon', 'authenticated'))
-          execute function private.begin_write();
-        -- By its name it comes before the checks that lock something.
-        create trigger begin_row before insert or delete on %1$s
-          for each row
-          when (current_user in ('anon', 'authenticated'))
-          execute function private.limit_rows()
-      $trigger$,
-      v_table);
-  end loop;
+  execute format(
+    $trigger$
+      create trigger begin_write before insert or update or delete on %1$s
+        for each statement
+        when (current_user in ('anon', 'authenticated'))
+        execute function private.begin_write();
+      -- By its name it comes before the checks that lock something.
+      create trigger begin_row before insert or delete on %1$s
+        for each row
+        when (current_user in ('anon', 'authenticated'))
+        execute function private.limit_rows()
+    $trigger$,
+    p_table);
 end
 $$;
+
+select private.guard_writes(oid)
+from pg_class
+where relnamespace = 'public'::regnamespace
+  and relkind = 'r'
+  and (
+    has_any_column_privilege('authenticated', oid, 'insert, update')
+    or has_table_privilege('authenticated', oid, 'delete')
+  );
 
 -- Put away listings can be many thousands, and nobody else misses them. They go in portions before the
 -- account does, so that its deletion, for which all writes wait, stays short. True: there may be more.

@@ -336,6 +336,26 @@ test('the cleaning job takes only old drafts that nobody saved', async () => {
   assert.deepEqual(left.map((l) => l.id).sort(), [recent, saved].sort());
 });
 
+test('the feeds remember what somebody looked at for half a year, what was shown for a week', async () => {
+  const viewer = await market.person('Vito');
+  const listingId = await publish(await market.person('Tere'));
+  const add = (event: string, days: number) =>
+    market.sql(
+      `insert into private.recommendation_events values ($1, $2, $3, 'recent', now() - $4 * interval '1 day')`,
+      [viewer.id, listingId, event, days],
+    );
+  const leftAfter = async (days: number) => {
+    await market.sql('delete from private.recommendation_events');
+    for (const event of ['impression', 'detail_view']) await add(event, days);
+    await market.sql('select private.prune()');
+    const left = await market.sql('select event_type as event from private.recommendation_events');
+    return left.map(({ event }) => event);
+  };
+  assert.deepEqual(await leftAfter(6), ['impression', 'detail_view']);
+  assert.deepEqual(await leftAfter(179), ['detail_view']);
+  assert.deepEqual(await leftAfter(181), []);
+});
+
 test('a title must be visible, and a photo has a size or none', async () => {
   const owner = await market.person('Zoe');
   const id = await startDraft(owner);
