@@ -712,32 +712,38 @@ export type Database = {
         Row: {
           buyer_id: string;
           conversation_id: string;
+          cover_path: string | null;
           id: string;
           listing_id: string;
           offer_id: string | null;
           review_window_started_at: string | null;
           seller_id: string;
           sold_at: string;
+          title: string;
         };
         Insert: {
           buyer_id: string;
           conversation_id: string;
+          cover_path?: string | null;
           id?: string;
           listing_id: string;
           offer_id?: string | null;
           review_window_started_at?: string | null;
           seller_id: string;
           sold_at: string;
+          title: string;
         };
         Update: {
           buyer_id?: string;
           conversation_id?: string;
+          cover_path?: string | null;
           id?: string;
           listing_id?: string;
           offer_id?: string | null;
           review_window_started_at?: string | null;
           seller_id?: string;
           sold_at?: string;
+          title?: string;
         };
         Relationships: [
           {
@@ -2078,7 +2084,10 @@ export type Database = {
           type: string;
         }[];
       };
-      svc_clear_listings: { Args: { p_user_id: string }; Returns: boolean };
+      svc_clear_account: {
+        Args: { p_kept?: number; p_user_id: string };
+        Returns: boolean;
+      };
       svc_create_image_search: {
         Args: {
           p_category_id: number;
