@@ -56,6 +56,7 @@ as $$
   delete from private.usage_log where at < now() - interval '2 days';
   delete from private.push_outbox where created_at < now() - interval '1 day';
   delete from private.push_tickets where sent_at < now() - interval '1 day';
+  delete from private.signed_uploads where signed_at < now() - interval '1 day';  -- the address ends in hours
   delete from private.presence_clients where online_until < now() - interval '1 day';
   delete from private.feed_runs where started_at < now() - interval '2 days';
   delete from private.discarded_media where discarded_at < now() - interval '30 days';
