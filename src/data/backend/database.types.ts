@@ -2062,6 +2062,7 @@ export type Database = {
           keyword: string;
         }[];
       };
+      svc_accept_uploads: { Args: { p_ids: string[] }; Returns: undefined };
       svc_account_media: {
         Args: { p_user_id: string };
         Returns: {
@@ -2107,10 +2108,22 @@ export type Database = {
         Args: { p_gone_ids: string[]; p_ids: string[] };
         Returns: undefined;
       };
+      svc_note_upload: {
+        Args: { p_bucket: string; p_path: string };
+        Returns: undefined;
+      };
       svc_stale_media: {
         Args: { p_limit: number };
         Returns: {
           bucket: string;
+          path: string;
+        }[];
+      };
+      svc_unchecked_uploads: {
+        Args: { p_limit: number };
+        Returns: {
+          bucket: string;
+          id: string;
           path: string;
         }[];
       };
