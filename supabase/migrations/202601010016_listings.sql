@@ -56,9 +56,9 @@ alter table public.listings enable row level security;
 
 grant select (id, seller_id, title, description, price_mxn, original_price_mxn, category_id, subcategory_id,
               item_type_id, brand_id, city_id, brand_other, condition, offers_in_person, offers_shipping,
-              status, draft_data, favorite_count, view_count, want_count, created_at, bumped_at)
+              status, draft_data, favorite_count, view_count, want_count, created_at, bumped_at,
+              last_save_id)
   on public.listings to anon, authenticated;
-grant select (last_save_id) on public.listings to authenticated;
 -- The app names a draft row itself, so that asking again after a lost answer makes no second one.
 grant insert (id, seller_id, status) on public.listings to authenticated;
 grant update (status) on public.listings to authenticated;
