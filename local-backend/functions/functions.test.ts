@@ -41,7 +41,7 @@ after(() => backend.close());
 
 const jpeg = Buffer.from('photo');
 
-async function upload({ url }: { url: string }, photo = jpeg) {
+async function upload({ url }: { url: string }, photo: Uint8Array = jpeg) {
   const answer = await fetch(url, {
     method: 'PUT',
     headers: { 'Content-Type': 'image/jpeg', 'Cache-Control': 'public, max-age=31536000' },
