@@ -6,6 +6,7 @@ import { join } from 'node:path';
 import { after, before, test } from 'node:test';
 
 import { runInstall as findDeno } from 'deno/install_api.cjs';
+import sharp from 'sharp';
 
 import { PUBLISHABLE_KEY, SECRET_KEY } from '../http';
 import type { RunningBackend } from '../start';
@@ -40,11 +41,11 @@ after(() => backend.close());
 
 const jpeg = Buffer.from('photo');
 
-async function upload({ url }: { url: string }) {
+async function upload({ url }: { url: string }, photo: Uint8Array = jpeg) {
   const answer = await fetch(url, {
     method: 'PUT',
     headers: { 'Content-Type': 'image/jpeg', 'Cache-Control': 'public, max-age=31536000' },
-    body: jpeg,
+    body: new Uint8Array(photo),
   });
   assert.ok(answer.ok);
 }
@@ -180,6 +181,41 @@ test('the sweep takes old files that no row names', async () => {
   const service = openApp(backend, backend.serviceRoleKey);
   assert.deepEqual(await call(service, 'sweep-media'), { deleted: 1 });
   assert.deepEqual([await isStored(old.path), await isStored(fresh.path)], [false, true]);
+});
+
+test('a file that no app could have sent goes, also one that a row names', async () => {
+  await backend.db.query('delete from private.signed_uploads');
+  const picture = (width: number, height: number) =>
+    sharp({ create: { width, height, channels: 3, background: 'red' } });
+  const plain = await picture(1600, 1200).jpeg().toBuffer();
+  // A decoder passes over the filling, and would find the frame that comes after the second mark.
+  const filled = Buffer.concat([plain.subarray(0, 2), Buffer.from([0xff]), plain.subarray(2)]);
+  const cases: [string, Buffer, boolean][] = [
+    ['a photo', plain, true],
+    [
+      'a progressive one with a profile',
+      await picture(1200, 1600).jpeg({ progressive: true }).withMetadata().toBuffer(),
+      true,
+    ],
+    ['too many pixels', await picture(16_500, 60).jpeg().toBuffer(), false],
+    ['another format', await picture(100, 100).png().toBuffer(), false],
+    ['a disguised frame', filled, false],
+    ['nothing', Buffer.alloc(0), false],
+  ];
+  const service = openApp(backend, backend.serviceRoleKey);
+  const check = async () => (await call(service, 'check-uploads')).deleted;
+  for (const [name, photo, isKept] of cases) {
+    const address = await call(seller.app, 'sign-photo-upload', { listing_id: listing, size: 5 });
+    await upload(address, photo);
+    await backend.db.query(
+      `insert into listing_photos (listing_id, storage_path, sort_order) values ($1, $2, 1)`,
+      [listing, address.path],
+    );
+    assert.deepEqual([await check(), await isStored(address.path)], [isKept ? 0 : 1, isKept], name);
+    if (isKept) continue;
+    await upload(address, photo);
+    assert.equal(await check(), 1, `${name}, sent to the same address again`);
+  }
 });
 
 test('chat images open for the two who talk', async () => {

@@ -95,6 +95,42 @@ test('a message reaches every device, whatever other tokens do, and gone ones ar
   assert.deepEqual(data, []);
 });
 
+test('a device that only a receipt tells to be gone is forgotten, unless it registered again', async () => {
+  await addDevices(buyer, 'lost phone', 'found phone');
+  await say('¿Cuándo pasas?');
+  outside.answer = (response, { path, body }) => {
+    const gone = { status: 'error', details: { error: 'DeviceNotRegistered' } };
+    const data =
+      path === '/getReceipts'
+        ? Object.fromEntries(body.ids.map((id: string) => [id, id.includes('phone') ? gone : {}]))
+        : body.map(({ to }: Row) => ({ status: 'ok', id: `ticket of ${to}` }));
+    return response.end(JSON.stringify({ data }));
+  };
+  await sendPushes();
+  const tokens = async () =>
+    (await buyer.app.from('push_tokens').select('token').order('token')).data!.map((t) => t.token);
+  const before = await tokens();
+  await backend.db.query(`update private.push_tickets set sent_at = now() - interval '16 minutes'`);
+  await backend.db.query(
+    `update public.push_tokens set created_at = now() - interval '1 hour' where user_id = $1`,
+    [buyer.id],
+  );
+  const again = { user_id: buyer.id, token: 'found phone', platform: 'android' };
+  await buyer.app.from('push_tokens').upsert(again, { onConflict: 'user_id,token' });
+
+  outside.asked.length = 0;
+  await sendPushes();
+  await sendPushes();
+  assert.deepEqual(
+    outside.asked.map(({ path }) => path),
+    ['/getReceipts'],
+  );
+  assert.deepEqual(
+    await tokens(),
+    before.filter((token) => token !== 'lost phone' && token !== 'phone'),
+  );
+});
+
 test('what the relay did not take is sent again later', async () => {
   await say('¿Sigues ahí?');
   outside.answer = (response) => response.writeHead(503).end();

@@ -31,6 +31,7 @@ begin
     order by created_at desc, id
     offset private.setting('push_tokens') - 1
   );
+  new.created_at := clock_timestamp();  -- also when a device registers again
   return new;
 end
 $$;

@@ -31,6 +31,7 @@ create table public.listings (
   was_published      boolean not null default false,
   was_sold           boolean not null default false,
   deleted_at         timestamptz,
+  last_save_id       uuid,  -- see save_listing
   check (
     status in ('draft', 'deleted', 'removed')
     or (title is not null and price_mxn is not null and category_id is not null and condition is not null)
@@ -42,7 +43,9 @@ create index on public.listings (subcategory_id, status, sort_at desc, id desc);
 create index on public.listings (item_type_id, status, sort_at desc, id desc);
 create index on public.listings (city_id, status, sort_at desc, id desc);
 create index on public.listings (brand_id);
-create index on public.listings (deleted_at) where deleted_at is not null;
+-- What private.clear_deleted_listings still has to clear.
+create index on public.listings (deleted_at)
+  where deleted_at is not null and (lat is not null or draft_data is not null or not was_published);
 create index on public.listings (seller_id) where status = 'active';  -- small: counts read it alone
 create index on public.listings (sort_at desc, id desc) where status = 'active';
 create index on public.listings (price_mxn, sort_at desc, id desc) where status = 'active';
@@ -53,7 +56,8 @@ alter table public.listings enable row level security;
 
 grant select (id, seller_id, title, description, price_mxn, original_price_mxn, category_id, subcategory_id,
               item_type_id, brand_id, city_id, brand_other, condition, offers_in_person, offers_shipping,
-              status, draft_data, favorite_count, view_count, want_count, created_at, bumped_at)
+              status, draft_data, favorite_count, view_count, want_count, created_at, bumped_at,
+              last_save_id)
   on public.listings to anon, authenticated;
 -- The app names a draft row itself, so that asking again after a lost answer makes no second one.
 grant insert (id, seller_id, status) on public.listings to authenticated;

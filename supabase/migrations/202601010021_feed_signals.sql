@@ -15,7 +15,7 @@ create table private.recommendation_events (
   primary key (user_id, listing_id, event_type)
 );
 create index on private.recommendation_events (listing_id);
-create index on private.recommendation_events (seen_at);
+create index on private.recommendation_events (event_type, seen_at);
 
 create table private.image_searches (
   id             uuid   primary key default gen_random_uuid(),

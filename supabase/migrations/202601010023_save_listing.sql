@@ -107,12 +107,14 @@ begin
 end
 $$;
 
+-- p_save_id tells the app, when it got no answer, whether this very save arrived.
 create function public.save_listing(
   p_listing_id uuid,
   p_input jsonb,
   p_places jsonb,
   p_photos jsonb,
-  p_activate boolean
+  p_activate boolean,
+  p_save_id uuid default null
 ) returns text[]
 language plpgsql volatile security definer
 set search_path = ''
@@ -132,6 +134,9 @@ begin
   end if;
   if v_old.status = 'deleted' then
     raise exception 'wrong_state';
+  end if;
+  if v_old.last_save_id = p_save_id then
+    return '{}';
   end if;
   -- Another device has posted it meanwhile: these values were never checked.
   if v_old.status <> 'draft' and p_input ? 'draft_values' then
@@ -158,56 +163,63 @@ begin
       private.setting('publication_seconds'), 'rate_limit_listings');
   end if;
 
-  perform private.replace_meetup_places(p_listing_id, p_places, v_is_draft);
-  v_former_paths := private.replace_listing_photos(
-    p_listing_id, 'listing/' || v_user_id || '/' || p_listing_id || '/', p_photos);
+  begin
+    perform private.replace_meetup_places(p_listing_id, p_places, v_is_draft);
+    v_former_paths := private.replace_listing_photos(
+      p_listing_id, 'listing/' || v_user_id || '/' || p_listing_id || '/', p_photos);
 
-  -- Only the form's columns are written below, whatever else the input names.
-  v_new := jsonb_populate_record(v_old, p_input - 'id');
-  v_new.title := btrim(private.without_turns(v_new.title), E' \t\r\n');
-  v_new.description := coalesce(v_new.description, '');
-  v_new.offers_in_person := coalesce(v_new.offers_in_person, false);
-  v_new.offers_shipping := coalesce(v_new.offers_shipping, false);
-  v_new.brand_other := case when v_new.brand_id is null then nullif(btrim(v_new.brand_other), '') end;
-  if not v_is_draft and not private.is_complete_listing(v_new) then
-    raise exception 'invalid_input';
-  end if;
+    -- Only the form's columns are written below, whatever else the input names.
+    v_new := jsonb_populate_record(v_old, p_input - 'id');
+    v_new.title := btrim(private.without_turns(v_new.title), E' \t\r\n');
+    v_new.description := coalesce(v_new.description, '');
+    v_new.offers_in_person := coalesce(v_new.offers_in_person, false);
+    v_new.offers_shipping := coalesce(v_new.offers_shipping, false);
+    v_new.brand_other := case when v_new.brand_id is null then nullif(btrim(v_new.brand_other), '') end;
+    if not v_is_draft and not private.is_complete_listing(v_new) then
+      raise exception 'invalid_input';
+    end if;
 
-  select lat, lng
-  into v_new.lat, v_new.lng
-  from (
-    select lat, lng, sort_order from public.listing_meetup_places where listing_id = p_listing_id
-    union all
-    select lat, lng, 100 from public.cities where id = v_new.city_id
-  ) as positions
-  order by sort_order
-  limit 1;
+    select lat, lng
+    into v_new.lat, v_new.lng
+    from (
+      select lat, lng, sort_order from public.listing_meetup_places where listing_id = p_listing_id
+      union all
+      select lat, lng, 100 from public.cities where id = v_new.city_id
+    ) as positions
+    order by sort_order
+    limit 1;
 
-  update public.listings
-  set title = v_new.title,
-      description = v_new.description,
-      price_mxn = v_new.price_mxn,
-      original_price_mxn = v_new.original_price_mxn,
-      category_id = v_new.category_id,
-      subcategory_id = v_new.subcategory_id,
-      item_type_id = v_new.item_type_id,
-      brand_id = v_new.brand_id,
-      brand_other = v_new.brand_other,
-      condition = v_new.condition,
-      offers_in_person = v_new.offers_in_person,
-      offers_shipping = v_new.offers_shipping,
-      city_id = v_new.city_id,
-      -- The form's own copy belongs to drafts: everybody reads the row of a published listing.
-      draft_data = case
-        when v_is_draft and p_input ? 'draft_values'
-        then jsonb_build_object('draft_values', p_input -> 'draft_values')
-      end,
-      lat = v_new.lat,
-      lng = v_new.lng,
-      search_text = private.listing_search_text(v_new),
-      status = case when v_publishes then 'active' else status end,
-      created_at = case when v_publishes then v_now else created_at end
-  where id = p_listing_id;
+    update public.listings
+    set title = v_new.title,
+        description = v_new.description,
+        price_mxn = v_new.price_mxn,
+        original_price_mxn = v_new.original_price_mxn,
+        category_id = v_new.category_id,
+        subcategory_id = v_new.subcategory_id,
+        item_type_id = v_new.item_type_id,
+        brand_id = v_new.brand_id,
+        brand_other = v_new.brand_other,
+        condition = v_new.condition,
+        offers_in_person = v_new.offers_in_person,
+        offers_shipping = v_new.offers_shipping,
+        city_id = v_new.city_id,
+        -- The form's own copy belongs to drafts: everybody reads the row of a published listing.
+        draft_data = case
+          when v_is_draft and p_input ? 'draft_values'
+          then jsonb_build_object('draft_values', p_input -> 'draft_values')
+        end,
+        lat = v_new.lat,
+        lng = v_new.lng,
+        search_text = private.listing_search_text(v_new),
+        last_save_id = p_save_id,
+        status = case when v_publishes then 'active' else status end,
+        created_at = case when v_publishes then v_now else created_at end
+    where id = p_listing_id;
+  exception
+    -- Values that their columns don't take: a price in words, an unknown city, a photo named twice.
+    when data_exception or integrity_constraint_violation then
+      raise exception 'invalid_input';
+  end;
 
   if v_publishes then
     perform private.announce(p_listing_id, 'listing_published');
@@ -215,13 +227,9 @@ begin
     perform private.announce(p_listing_id, 'price_drop', v_old.price_mxn);
   end if;
   return v_former_paths;
-exception
-  -- Values that their columns don't take: a price in words, an unknown city, a photo named twice.
-  when data_exception or integrity_constraint_violation then
-    raise exception 'invalid_input';
 end
 $$;
-grant execute on function public.save_listing(uuid, jsonb, jsonb, jsonb, boolean) to authenticated;
+grant execute on function public.save_listing(uuid, jsonb, jsonb, jsonb, boolean, uuid) to authenticated;
 
 create function public.delete_unpublished_listing(p_listing_id uuid) returns void
 language plpgsql volatile security definer

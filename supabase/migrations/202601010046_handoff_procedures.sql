@@ -58,9 +58,12 @@ begin
   set status = case status when 'reserved' then 'sold' else status end, was_sold = true
   where id = v_handoff.listing_id;
   update public.listing_offers set status = 'expired' where listing_id = v_handoff.listing_id and status = 'pending';
-  insert into public.listing_sales (listing_id, conversation_id, offer_id, buyer_id, seller_id, sold_at)
-  values (v_handoff.listing_id, v_handoff.conversation_id, v_handoff.offer_id,
-    v_handoff.buyer_id, v_handoff.seller_id, v_now)
+  insert into public.listing_sales
+    (listing_id, conversation_id, offer_id, buyer_id, seller_id, sold_at, title, cover_path)
+  select id, v_handoff.conversation_id, v_handoff.offer_id, v_handoff.buyer_id, v_handoff.seller_id, v_now,
+    title, private.cover_path(id)
+  from public.listings
+  where id = v_handoff.listing_id
   returning id into v_sale_id;
   perform private.post_card(v_handoff.conversation_id, v_handoff.buyer_id, 'handoff', 'confirmed', v_handoff.id, v_now);
   perform private.notify(v_handoff.seller_id, 'listing_sold', v_handoff.buyer_id,

@@ -36,8 +36,8 @@ as $$
     s.buyer_id = r.reviewer_id, r.reviewee_id,
     r.reviewer_id, reviewer.username, reviewer.display_name, reviewer.avatar_url,
     r.listing_id,
-    case when private.can_read_listing(l) then coalesce(l.title, '') else '' end,
-    case when private.can_read_listing(l) then private.cover_path(l.id) end,
+    case when private.can_read_listing(l) then s.title else '' end,
+    case when private.can_read_listing(l) then s.cover_path end,
     coalesce((
       select jsonb_agg(jsonb_build_object(
         'id', p.id, 'storage_path', p.storage_path, 'width', p.width, 'height', p.height) order by p.sort_order)
@@ -169,7 +169,7 @@ begin
     'seller_id', v_sale.seller_id,
     'sold_at', v_sale.sold_at,
     'listing', (
-      select jsonb_build_object('id', l.id, 'title', l.title, 'photo_path', private.cover_path(l.id))
+      select jsonb_build_object('id', l.id, 'title', v_sale.title, 'photo_path', v_sale.cover_path)
       from public.listings l
       where l.id = v_sale.listing_id and private.can_read_listing(l)
     ),

@@ -2,6 +2,8 @@
 create view private.named_media as
 select 'listing-photos' as bucket, storage_path as path from public.listing_photos
 union all
+select 'listing-photos', cover_path from public.listing_sales where cover_path is not null
+union all
 select 'listing-photos', storage_path from public.listing_review_photos
 union all
 select 'listing-photos', avatar_url from public.profiles where avatar_url is not null
@@ -86,6 +88,10 @@ begin
   from public.listing_photos p
   join public.listings l on l.id = p.listing_id
   where l.seller_id = p_user_id
+  union
+  select 'listing-photos', cover_path
+  from public.listing_sales
+  where seller_id = p_user_id and cover_path is not null
   union all
   select 'listing-photos', p.storage_path
   from public.listing_review_photos p

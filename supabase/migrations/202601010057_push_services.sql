@@ -13,8 +13,8 @@ as $$
   end;
 $$;
 
--- Outbox rows that are due, with their recipient. A claim lapses after five minutes.
-create view private.due_pushes as
+-- Outbox rows with their recipient.
+create view private.outgoing_pushes as
 select
   o.id,
   o.notification_id,
@@ -33,10 +33,9 @@ cross join lateral (
     private.push_category(n.type) as category,
     coalesce(n.user_id, case m.sender_id when c.buyer_id then c.seller_id else c.buyer_id end) as user_id
 ) push
-left join public.push_preferences p on p.user_id = push.user_id
-where o.attempts < 5 and (o.claimed_at is null or o.claimed_at < now() - interval '5 minutes');
+left join public.push_preferences p on p.user_id = push.user_id;
 
-create index on private.push_outbox (id) where attempts < 5;
+create index on private.push_outbox (created_at) where attempts < 5;
 
 -- data.imageUrl holds the storage path of the cover; send-push makes an address of it.
 create function public.svc_claim_pushes(p_limit int) returns table (
@@ -47,24 +46,28 @@ language plpgsql security definer set search_path = ''
 as $$
 #variable_conflict use_column
 declare
+  v_due bigint[];
   v_ids bigint[];
 begin
-  -- Several senders run at once; each passes over the rows that another one holds.
-  delete from private.push_outbox
-  where id in (
+  -- Only so many at once: after a long outage the whole queue would take longer than a call may. What
+  -- waited for a day is no news any more. A claim lapses after five minutes. Several senders run at
+  -- once; each passes over the rows that another one holds.
+  v_due := array(
     select o.id from private.push_outbox o
-    where o.id in (select d.id from private.due_pushes d where not d.is_wanted)
+    where o.attempts < 5
+      and o.created_at > now() - interval '1 day'
+      and (o.claimed_at is null or o.claimed_at < now() - interval '5 minutes')
+    order by o.created_at
+    limit 1000
     for update skip locked
   );
-
+  delete from private.push_outbox
+  where id in (select d.id from private.outgoing_pushes d where d.id = any (v_due) and not d.is_wanted);
   v_ids := array(
     select o.id from private.push_outbox o
-    where o.id in (select d.id from private.due_pushes d where d.is_wanted)
-      -- Read again once the row is locked: another sender may have claimed it meanwhile.
-      and (o.claimed_at is null or o.claimed_at < now() - interval '5 minutes')
+    where o.id = any (v_due)
     order by o.id
     limit least(greatest(coalesce(p_limit, 100), 1), 1000)
-    for update skip locked
   );
   return query
   select
@@ -86,7 +89,7 @@ begin
       'listingId', n.listing_id,
       'imageUrl', private.cover_path(coalesce(n.listing_id, c.listing_id))
     ))
-  from private.due_pushes d
+  from private.outgoing_pushes d
   join public.profiles recipient on recipient.id = d.user_id
   left join public.notifications n on n.id = d.notification_id
   left join public.messages m on m.id = d.message_id
@@ -97,15 +100,54 @@ begin
 end
 $$;
 
--- Delivered rows leave the outbox; devices that are gone get nothing more.
-create function public.svc_finish_pushes(p_ids bigint[], p_dead_tokens text[]) returns void
+-- Whether a device still has the app is often known only some time after a push was taken.
+create table private.push_tickets (
+  id      text primary key,  -- the relay's
+  token   text not null,
+  sent_at timestamptz not null default clock_timestamp()
+);
+create index on private.push_tickets (sent_at);
+
+-- Delivered rows leave the outbox; devices that are gone get nothing more. p_tickets: tokens by ticket.
+create function public.svc_finish_pushes(p_ids bigint[], p_dead_tokens text[], p_tickets jsonb default '{}')
+returns void
 language plpgsql security definer set search_path = ''
 as $$
 begin
   perform private.wait_for_account_deletion();
   delete from private.push_outbox where id = any (p_ids);
   delete from public.push_tokens where token = any (p_dead_tokens);
+  insert into private.push_tickets (id, token) select key, value from jsonb_each_text(p_tickets) on conflict do nothing;
 end
 $$;
 
-grant execute on function public.svc_claim_pushes, public.svc_finish_pushes to service_role;
+-- The tickets whose receipts should be there by now.
+create function public.svc_due_receipts(p_limit int) returns text[]
+language sql stable security definer set search_path = ''
+as $$
+  select array(
+    select id from private.push_tickets
+    where sent_at < now() - interval '15 minutes'
+    order by sent_at
+    limit least(greatest(coalesce(p_limit, 100), 1), 1000)
+  );
+$$;
+
+-- A device that has registered again since its push was sent is there.
+create function public.svc_finish_receipts(p_ids text[], p_gone_ids text[]) returns void
+language plpgsql security definer set search_path = ''
+as $$
+begin
+  perform private.wait_for_account_deletion();
+  delete from public.push_tokens
+  using private.push_tickets as ticket
+  where ticket.id = any (p_gone_ids)
+    and push_tokens.token = ticket.token
+    and push_tokens.created_at < ticket.sent_at;
+  delete from private.push_tickets where id = any (p_ids);
+end
+$$;
+
+grant execute on function
+  public.svc_claim_pushes, public.svc_finish_pushes, public.svc_due_receipts, public.svc_finish_receipts
+  to service_role;

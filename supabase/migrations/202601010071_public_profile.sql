@@ -69,14 +69,15 @@ begin
       page.type,
       page.at,
       listing.id,
-      listing.title,
-      private.cover_path(listing.id),
+      coalesce(sale.title, listing.title),
+      case when sale.id is null then private.cover_path(listing.id) else sale.cover_path end,
       review.rating,
       review.body,
       reviewer.display_name,
       reviewer.username
     from page
     left join public.listings as listing on listing.id = page.listing_id and private.can_read_listing(listing)
+    left join public.listing_sales as sale on sale.listing_id = listing.id
     left join public.listing_reviews as review on review.id = page.review_id
     left join public.profiles as reviewer on reviewer.id = review.reviewer_id
     order by page.at desc, page.key;

@@ -22,7 +22,7 @@ begin
     ),
     'listings', (
       select coalesce(jsonb_agg(
-        to_jsonb(listing) - 'search_text' - 'sort_at' || jsonb_build_object(
+        to_jsonb(listing) - 'search_text' - 'sort_at' - 'last_save_id' || jsonb_build_object(
           'photos', (
             select coalesce(jsonb_agg(to_jsonb(photo) - 'listing_id' order by sort_order), '[]')
             from public.listing_photos as photo

@@ -22,7 +22,8 @@ declare
   v_ids uuid[] := array(
     select id
     from public.listings
-    where deleted_at < clock_timestamp() - make_interval(days => private.setting('deleted_listing_days'))
+    where deleted_at < now() - make_interval(days => private.setting('deleted_listing_days'))
+      and (lat is not null or draft_data is not null or not was_published)  -- else it was cleared before
       and not exists (
         select from public.reports where target_type = 'listing' and target_id = listings.id and status = 'open'
       )
@@ -37,9 +38,7 @@ begin
       select from public.listing_handoffs
       where listing_id = photo.listing_id and status in ('awaiting_buyer', 'completed')
     ));
-  update public.listings
-  set draft_data = null, lat = null, lng = null
-  where id = any (v_ids) and (draft_data is not null or lat is not null);
+  update public.listings set draft_data = null, lat = null, lng = null where id = any (v_ids);
 end
 $$;
 
@@ -49,13 +48,18 @@ set search_path = ''
 as $$
   select private.wait_for_account_deletion();
   select private.clear_deleted_listings();
-  delete from private.recommendation_events where seen_at < clock_timestamp() - interval '180 days';
-  delete from private.image_searches where created_at < clock_timestamp() - interval '7 days';
-  delete from private.usage_log where at < clock_timestamp() - interval '2 days';
-  delete from private.push_outbox where created_at < clock_timestamp() - interval '7 days';
-  delete from private.presence_clients where online_until < clock_timestamp() - interval '1 day';
-  delete from private.feed_runs where started_at < clock_timestamp() - interval '2 days';
-  delete from private.discarded_media where discarded_at < clock_timestamp() - interval '30 days';
+  -- Impressions are by far the most, and only the views steer the feeds.
+  delete from private.recommendation_events
+  where event_type = 'impression' and seen_at < now() - interval '7 days'
+    or event_type = 'detail_view' and seen_at < now() - interval '180 days';
+  delete from private.image_searches where created_at < now() - interval '7 days';
+  delete from private.usage_log where at < now() - interval '2 days';
+  delete from private.push_outbox where created_at < now() - interval '1 day';
+  delete from private.push_tickets where sent_at < now() - interval '1 day';
+  delete from private.signed_uploads where signed_at < now() - interval '1 day';  -- the address ends in hours
+  delete from private.presence_clients where online_until < now() - interval '1 day';
+  delete from private.feed_runs where started_at < now() - interval '2 days';
+  delete from private.discarded_media where discarded_at < now() - interval '30 days';
   -- Nearly all of the account log, in which each deletion has to look for the person.
   delete from auth.audit_log_entries where payload ->> 'action' in ('token_refreshed', 'token_revoked');
 $$;

@@ -48,64 +48,90 @@ begin
 end
 $$;
 
--- On every table that people write without a procedure.
-do $$
-declare
-  v_table regclass;
+-- For every table that people write without a procedure: a migration that makes one calls this.
+create function private.guard_writes(p_table regclass) returns void
+language plpgsql volatile
+set search_path = ''
+as $$
 begin
-  for v_table in
-    select oid
-    from pg_class
-    where relnamespace = 'public'::regnamespace
-      and relkind = 'r'
-      and (
-        has_any_column_privilege('authenticated', oid, 'insert, update')
-        or has_table_privilege('authenticated', oid, 'delete')
-      )
-  loop
-    execute format(
-      $trigger$
-        create trigger begin_write before insert or update or delete on %1$s
-          for each statement
-          when (current_user in ('anon', 'authenticated'))
-          execute function private.begin_write();
-        -- By its name it comes before the checks that lock something.
-        create trigger begin_row before insert or delete on %1$s
-          for each row
-          when (current_user in ('anon', 'authenticated'))
-          execute function private.limit_rows()
-      $trigger$,
-      v_table);
-  end loop;
+  execute format(
+    $trigger$
+      create trigger begin_write before insert or update or delete on %1$s
+        for each statement
+        when (current_user in ('anon', 'authenticated'))
+        execute function private.begin_write();
+      -- By its name it comes before the checks that lock something.
+      create trigger begin_row before insert or delete on %1$s
+        for each row
+        when (current_user in ('anon', 'authenticated'))
+        execute function private.limit_rows()
+    $trigger$,
+    p_table);
 end
 $$;
 
--- Put away listings can be many thousands, and nobody else misses them. They go in portions before the
--- account does, so that its deletion, for which all writes wait, stays short. True: there may be more.
-create function public.svc_clear_listings(p_user_id uuid) returns boolean
+select private.guard_writes(oid)
+from pg_class
+where relnamespace = 'public'::regnamespace
+  and relkind = 'r'
+  and (
+    has_any_column_privilege('authenticated', oid, 'insert, update')
+    or has_table_privilege('authenticated', oid, 'delete')
+  );
+
+-- For the deletion of an account all writes wait, so a large one is emptied before, for a second at a
+-- time. The newest listings stay until the end: a small account goes at once or not at all.
+-- True: there may be more.
+create function public.svc_clear_account(p_user_id uuid, p_kept int default 50) returns boolean
 language plpgsql security definer
 set search_path = ''
 set lock_timeout = '200ms'  -- whoever else needs these rows goes first
 as $$
 declare
-  v_count int;
+  v_listing_id uuid;
+  v_is_kept boolean;
 begin
   perform private.wait_for_account_deletion();
-  delete from public.listings
+  delete from public.notifications
   where id in (
-    select id
-    from public.listings as listing
-    where seller_id = p_user_id
-      and status in ('draft', 'deleted')
-      and not exists (select from public.conversations where listing_id = listing.id)
-      and not exists (select from public.listing_favorites where listing_id = listing.id)
-    limit 1000
+    (select id from public.notifications where actor_id = p_user_id limit 10000)
+    union all
+    (select id from public.notifications where user_id = p_user_id limit 10000)
   );
-  get diagnostics v_count = row_count;
-  return v_count > 0;
+  if found then
+    return true;
+  end if;
+
+  delete from public.user_follows
+  where following_id = p_user_id
+    and follower_id in (
+      select follower_id from public.user_follows where following_id = p_user_id offset p_kept limit 1000
+    );
+  if found then
+    return true;
+  end if;
+
+  for v_listing_id, v_is_kept in
+    select id, row_number() over (order by created_at desc, id desc) <= p_kept
+    from public.listings
+    where seller_id = p_user_id
+    order by created_at, id
+  loop
+    delete from private.recommendation_events where listing_id = v_listing_id;
+    delete from private.counted_views where listing_id = v_listing_id;
+    delete from public.listing_view_history where listing_id = v_listing_id;
+    update public.notifications set listing_id = null where listing_id = v_listing_id;
+    if not v_is_kept then
+      delete from public.listings where id = v_listing_id;
+    end if;
+    if clock_timestamp() > now() + interval '1 second' then
+      return true;
+    end if;
+  end loop;
+  return false;
 exception
   when lock_not_available then
     return true;
 end
 $$;
-grant execute on function public.svc_clear_listings to service_role;
+grant execute on function public.svc_clear_account to service_role;

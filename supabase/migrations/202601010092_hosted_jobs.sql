@@ -63,6 +63,7 @@ select cron.schedule('drop-empty-drafts', '17 * * * *', 'select private.drop_emp
 select cron.schedule('drop-unproven-accounts', '*/10 * * * *', 'select private.drop_unproven_accounts()');
 select cron.schedule('prune', '27 9 * * *', 'select private.prune()');
 select cron.schedule('send-push', '* * * * *', $$select private.call_function('send-push')$$);
+select cron.schedule('check-uploads', '* * * * *', $$select private.call_function('check-uploads')$$);
 select cron.schedule('sweep-media', '37 9 * * *', $$select private.call_function('sweep-media')$$);
 select cron.schedule('check-function-calls', '*/5 * * * *', 'select private.check_function_calls()');
 -- The scheduler logs every run and never clears that log itself.

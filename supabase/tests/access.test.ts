@@ -189,14 +189,15 @@ test("functions that run with the owner's rights look nothing up by the caller's
   assert.deepEqual(loose, []);
 });
 
-test('every table that people write takes turns with the deletion of accounts', async () => {
-  const guarded = await market.sql(
-    `select tgrelid::regclass::text as name from pg_trigger where tgname = 'begin_write'`,
-  );
-  assert.deepEqual(
-    guarded.map(({ name }) => name).sort(),
-    Object.keys(TABLES).filter((table) => /[iud]/i.test(TABLES[table]![1])),
-  );
+test('every table that people write has its guards; see private.guard_writes', async () => {
+  const written = Object.keys(TABLES).filter((table) => /[iud]/i.test(TABLES[table]![1]));
+  for (const guard of ['begin_write', 'begin_row']) {
+    const guarded = await market.sql(
+      'select tgrelid::regclass::text as name from pg_trigger where tgname = $1',
+      [guard],
+    );
+    assert.deepEqual(guarded.map(({ name }) => name).sort(), written, guard);
+  }
 });
 
 test('one request adds a hundred rows at most, and deletes a thousand', async () => {

@@ -28,22 +28,31 @@ async function rowsNaming(person: Person) {
   return counts;
 }
 
-test('what a person had put away goes in portions, and published ids stay taken', async () => {
+test('a large account goes in portions, the newest listings last, and published ids stay taken', async () => {
   const [vera, otto] = [await market.person('Wera'), await market.person('Otilio')];
-  const [wanted, forgotten] = [await market.listing(vera), await market.listing(vera)];
-  await otto.call('get_or_create_conversation', { p_listing_id: wanted });
-  const draft = await startDraft(vera);
-  await vera.rows(`update listings set status = 'deleted' where status = 'active'`);
+  const [oldest, older, newest] = [
+    await market.listing(vera),
+    await startDraft(vera),
+    await market.listing(vera),
+  ];
+  for (const p_listing_id of [oldest, newest]) {
+    await otto.call('make_offer', { p_listing_id, p_amount_mxn: 10 });
+    await otto.call('record_listing_view', { p_listing_id });
+  }
 
-  const clear = () => market.server.call('svc_clear_listings', { p_user_id: vera.id });
+  const clear = () => market.server.call('svc_clear_account', { p_user_id: vera.id, p_kept: 1 });
   assert.deepEqual([await clear(), await clear()], [true, false]);
-  const left = await vera.rows('select id from listings where seller_id = $1', [vera.id]);
-  assert.deepEqual(left, [{ id: wanted }]);
+  const left = await vera.rows('select id, view_count from listings where seller_id = $1', [
+    vera.id,
+  ]);
+  assert.deepEqual(left, [{ id: newest, view_count: 1 }]);
+  assert.deepEqual(await otto.rows('select listing_id from listing_view_history'), []);
+  assert.equal((await otto.rows('select id from conversations')).length, 1);
 
   await market.sql('delete from auth.users where id = $1', [vera.id]);
   const take = (id: string) => otto.insert('listings', { id, seller_id: otto.id, status: 'draft' });
-  for (const id of [wanted, forgotten]) await assert.rejects(take(id), { code: '23505' });
-  await take(draft);
+  await assert.rejects(take(oldest), { code: '23505' });
+  await take(older);
 });
 
 test('an account with a row in every table can be deleted, and others are put right', async () => {

@@ -55,6 +55,7 @@ test('every scheduled job runs, and the local backend has those of the database'
   );
   assert.deepEqual(await requests(), [
     'https://project/functions/v1/send-push key',
+    'https://project/functions/v1/check-uploads key',
     'https://project/functions/v1/sweep-media key',
   ]);
 });

@@ -149,6 +149,27 @@ test('pushes go to devices that want them, once, and again when nobody finished 
   await refuses(seller.callRows('svc_claim_pushes', { p_limit: 10 }), /permission denied/);
 });
 
+test('after an outage new pushes go out, however many old ones are left', async () => {
+  const [ana, beto] = [await market.person('Alma'), await market.person('Bruno')];
+  await ana.insert('push_tokens', { user_id: ana.id, token: 'tablet', platform: 'android' });
+  await market.sql('delete from private.push_outbox');
+  await notify(ana, 'account_suspended', null, null);
+  await market.sql(`update private.push_outbox set created_at = now() - interval '25 hours'`);
+  // Nobody waits for these: there is no device.
+  await market.sql(
+    `select private.notify($1, 'account_suspended', null, null, null, null, null)
+     from generate_series(1, 1000)`,
+    [beto.id],
+  );
+  await notify(ana, 'new_follower', beto, null);
+  const claim = () => market.server.callRows('svc_claim_pushes', { p_limit: 10 });
+  assert.deepEqual(await claim(), [], 'a thousand at once');
+  assert.deepEqual(
+    (await claim()).map(({ type }) => type),
+    ['new_follower'],
+  );
+});
+
 test('server functions learn when an allowance is used up', async () => {
   const person = await market.person('Rita');
   const use = () =>

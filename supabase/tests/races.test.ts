@@ -245,9 +245,11 @@ describe('people who act at the same moment', () => {
       const message = { conversation_id: chat, sender_id: seller.id, kind: 'text', body: 'Hola' };
 
       const [deletion, publication, ...others] = await Promise.allSettled([
-        setTimeout(round % 8).then(() =>
-          market.sql('delete from auth.users where id = $1', [leaver.id]),
-        ),
+        setTimeout(round % 8).then(async () => {
+          const all = { p_user_id: leaver.id, p_kept: 0 };
+          if (round % 2) while (await market.server.call('svc_clear_account', all));
+          await market.sql('delete from auth.users where id = $1', [leaver.id]);
+        }),
         save(seller, draft),
         accept(seller, offerId)(),
         seller.insert('messages', message),

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
 import { openMarket, refuses, type Market, type Person } from './market';
+import { save } from './selling';
 
 let market: Market;
 let seller: Person;
@@ -324,4 +325,36 @@ test('a profile lists and counts the reviews it received', async () => {
     p_filter: 'text',
   });
   assert.deepEqual([hidden.listing_title, hidden.listing_photo_path], ['', null]);
+});
+
+test('reviews are about what was sold, whatever the seller makes of the listing', async () => {
+  const shop = await market.person('Tienda');
+  const { listingId, saleId } = await market.sale(shop, buyer);
+  for (const by of [buyer, shop]) await rate(by, saleId, 5);
+  const seen = async () => {
+    const { listing } = await market.guest.call('get_sale_review_detail', { p_sale_id: saleId });
+    const of = { p_profile_id: shop.id };
+    const [received] = await market.guest.callRows('get_profile_reviews', of);
+    const activity = await market.guest.callRows('get_public_profile_activity', of);
+    return [
+      [listing.title, listing.photo_path],
+      [received.listing_title, received.listing_photo_path],
+      ...activity.map((event) => [event.listing_title, event.photo_path]),
+    ];
+  };
+  const [cover] = await market.sql(
+    'select storage_path as path from listing_photos where listing_id = $1',
+    [listingId],
+  );
+  const sold = Array(5).fill(['Licuadora', cover.path]);
+  assert.deepEqual(await seen(), sold);
+
+  const given = await save(shop, listingId, { input: { title: 'Teléfono nuevo' } });
+  assert.deepEqual(given, [cover.path]);
+  assert.deepEqual(await seen(), sold);
+  await market.store('listing-photos', cover.path);
+  const files = { p_bucket: 'listing-photos', p_paths: given };
+  assert.deepEqual(await market.server.call('svc_unreferenced_media', files), []);
+  const own = await market.server.callRows('svc_account_media', { p_user_id: shop.id });
+  assert.ok(own.some(({ path }) => path === cover.path));
 });

@@ -97,6 +97,26 @@ test('a save replaces photos and places and tells which files are free', async (
   assert.deepEqual(counts, { photos: 1, places: 2 });
 });
 
+test('a save that arrives twice counts once', async () => {
+  const id = await startDraft(seller);
+  const saveId = crypto.randomUUID();
+  await save(seller, id, { saveId });
+  await save(seller, id, { saveId, input: { title: 'Otra vez' } });
+  assert.equal((await row(id)).title, 'Licuadora roja');
+  await save(seller, id, { input: { title: 'De nuevo' } });
+  assert.equal((await row(id)).title, 'De nuevo');
+});
+
+test('only what the form sent is refused as invalid', async () => {
+  const fan = await market.person('Fede');
+  await fan.insert('user_follows', { follower_id: fan.id, following_id: seller.id });
+  await market.sql(
+    `alter table notifications add constraint broken check (type <> 'listing_published') not valid`,
+  );
+  await refuses(publish(seller), /"broken"/);
+  await market.sql('alter table notifications drop constraint broken');
+});
+
 test('nobody changes a listing of somebody else, nor its figures', async () => {
   const id = await publish(seller);
   await refuses(save(stranger, id), 'not_allowed');
@@ -159,6 +179,48 @@ test('who sees a listing in each status', async () => {
   await market.sql(`update listings set status = 'active' where id = $1`, [id]);
   await suspend(shady);
   assert.deepEqual(await seen(), [0, 0, 1, 1]);
+});
+
+test('a hidden listing is hidden everywhere', async () => {
+  const [shady, buyer] = [await market.person('Sara'), await market.person('Bety')];
+  const { listingId, saleId } = await market.sale(shady, buyer);
+  for (const by of [shady, buyer]) {
+    await by.call('create_or_update_review', { p_sale_id: saleId, p_rating: 5 });
+  }
+  const { guest } = market;
+  const places: Record<string, () => Promise<{ id?: string; listing_id?: string }[]>> = {
+    'its page': () => guest.rows('select id from listings'),
+    'the home feed': () =>
+      guest.callRows('recommend_home_listings', {
+        p_session_id: 's',
+        p_request_id: crypto.randomUUID(),
+        p_limit: 100,
+      }),
+    'the search': () => guest.callRows('search_listings', { p_limit: 100 }),
+    'a review': async () => [
+      (await guest.call('get_sale_review_detail', { p_sale_id: saleId })).listing ?? {},
+    ],
+    "the seller's activity": () =>
+      guest.callRows('get_public_profile_activity', { p_profile_id: shady.id }),
+  };
+  const expectIn = async (expected: string[], why: string) => {
+    const found: string[] = [];
+    for (const [place, read] of Object.entries(places)) {
+      const isThere = (await read()).some((row) => (row.listing_id ?? row.id) === listingId);
+      if (isThere) found.push(place);
+    }
+    assert.deepEqual(found, expected, why);
+  };
+  const setStatus = (status: string) =>
+    market.sql('update listings set status = $2 where id = $1', [listingId, status]);
+  for (const status of ['draft', 'removed', 'deleted']) {
+    await setStatus(status);
+    await expectIn([], status);
+  }
+  await setStatus('active');
+  await expectIn(Object.keys(places), 'active');
+  await suspend(shady);
+  await expectIn([], 'suspended seller');
 });
 
 test('limits of drafts, publications and bumps, and what suspended people may not do', async () => {
@@ -229,6 +291,26 @@ test('the cleaning job takes only old drafts that nobody saved', async () => {
   await market.sql('select private.drop_empty_drafts(), private.prune()');
   const left = await owner.rows('select id from listings where seller_id = $1', [owner.id]);
   assert.deepEqual(left.map((l) => l.id).sort(), [recent, saved].sort());
+});
+
+test('the feeds remember what somebody looked at for half a year, what was shown for a week', async () => {
+  const viewer = await market.person('Vito');
+  const listingId = await publish(await market.person('Tere'));
+  const add = (event: string, days: number) =>
+    market.sql(
+      `insert into private.recommendation_events values ($1, $2, $3, 'recent', now() - $4 * interval '1 day')`,
+      [viewer.id, listingId, event, days],
+    );
+  const leftAfter = async (days: number) => {
+    await market.sql('delete from private.recommendation_events');
+    for (const event of ['impression', 'detail_view']) await add(event, days);
+    await market.sql('select private.prune()');
+    const left = await market.sql('select event_type as event from private.recommendation_events');
+    return left.map(({ event }) => event);
+  };
+  assert.deepEqual(await leftAfter(6), ['impression', 'detail_view']);
+  assert.deepEqual(await leftAfter(179), ['detail_view']);
+  assert.deepEqual(await leftAfter(181), []);
 });
 
 test('a title must be visible, and a photo has a size or none', async () => {

@@ -26,7 +26,13 @@ export const PLACE = {
   sort_order: 0,
 };
 
-type Save = { input?: object; places?: object[]; photos?: object[]; activate?: boolean };
+type Save = {
+  input?: object;
+  places?: object[];
+  photos?: object[];
+  activate?: boolean;
+  saveId?: string;
+};
 
 export async function startDraft(seller: Person): Promise<string> {
   const [{ id }] = await seller.rows(
@@ -51,6 +57,7 @@ export const save = (
     places = [PLACE],
     photos = [photoOf(seller, listingId)],
     activate = true,
+    saveId,
   }: Save = {},
 ): Promise<string[]> =>
   seller.call('save_listing', {
@@ -59,6 +66,7 @@ export const save = (
     p_places: JSON.stringify(places),
     p_photos: JSON.stringify(photos),
     p_activate: activate,
+    p_save_id: saveId,
   });
 
 export async function publish(seller: Person, changes?: Save): Promise<string> {

@@ -712,32 +712,38 @@ export type Database = {
         Row: {
           buyer_id: string;
           conversation_id: string;
+          cover_path: string | null;
           id: string;
           listing_id: string;
           offer_id: string | null;
           review_window_started_at: string | null;
           seller_id: string;
           sold_at: string;
+          title: string;
         };
         Insert: {
           buyer_id: string;
           conversation_id: string;
+          cover_path?: string | null;
           id?: string;
           listing_id: string;
           offer_id?: string | null;
           review_window_started_at?: string | null;
           seller_id: string;
           sold_at: string;
+          title: string;
         };
         Update: {
           buyer_id?: string;
           conversation_id?: string;
+          cover_path?: string | null;
           id?: string;
           listing_id?: string;
           offer_id?: string | null;
           review_window_started_at?: string | null;
           seller_id?: string;
           sold_at?: string;
+          title?: string;
         };
         Relationships: [
           {
@@ -825,6 +831,7 @@ export type Database = {
           favorite_count: number;
           id: string;
           item_type_id: number | null;
+          last_save_id: string | null;
           lat: number | null;
           lng: number | null;
           offers_in_person: boolean;
@@ -856,6 +863,7 @@ export type Database = {
           favorite_count?: number;
           id?: string;
           item_type_id?: number | null;
+          last_save_id?: string | null;
           lat?: number | null;
           lng?: number | null;
           offers_in_person?: boolean;
@@ -887,6 +895,7 @@ export type Database = {
           favorite_count?: number;
           id?: string;
           item_type_id?: number | null;
+          last_save_id?: string | null;
           lat?: number | null;
           lng?: number | null;
           offers_in_person?: boolean;
@@ -1996,6 +2005,7 @@ export type Database = {
           p_listing_id: string;
           p_photos: Json;
           p_places: Json;
+          p_save_id?: string;
         };
         Returns: string[];
       };
@@ -2052,6 +2062,7 @@ export type Database = {
           keyword: string;
         }[];
       };
+      svc_accept_uploads: { Args: { p_ids: string[] }; Returns: undefined };
       svc_account_media: {
         Args: { p_user_id: string };
         Returns: {
@@ -2074,7 +2085,10 @@ export type Database = {
           type: string;
         }[];
       };
-      svc_clear_listings: { Args: { p_user_id: string }; Returns: boolean };
+      svc_clear_account: {
+        Args: { p_kept?: number; p_user_id: string };
+        Returns: boolean;
+      };
       svc_create_image_search: {
         Args: {
           p_category_id: number;
@@ -2085,14 +2099,31 @@ export type Database = {
         };
         Returns: string;
       };
+      svc_due_receipts: { Args: { p_limit: number }; Returns: string[] };
       svc_finish_pushes: {
-        Args: { p_dead_tokens: string[]; p_ids: number[] };
+        Args: { p_dead_tokens: string[]; p_ids: number[]; p_tickets?: Json };
+        Returns: undefined;
+      };
+      svc_finish_receipts: {
+        Args: { p_gone_ids: string[]; p_ids: string[] };
+        Returns: undefined;
+      };
+      svc_note_upload: {
+        Args: { p_bucket: string; p_path: string };
         Returns: undefined;
       };
       svc_stale_media: {
         Args: { p_limit: number };
         Returns: {
           bucket: string;
+          path: string;
+        }[];
+      };
+      svc_unchecked_uploads: {
+        Args: { p_limit: number };
+        Returns: {
+          bucket: string;
+          id: string;
           path: string;
         }[];
       };

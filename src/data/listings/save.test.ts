@@ -11,6 +11,8 @@ import { takePhoto } from '@/data/testing/phone';
 import { useListing, useMyListings } from './detail';
 import { bumpAvailableAt, useBumpListing, useSaveListing, useUpdateListing } from './save';
 
+jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
+
 const backend = withLocalBackend();
 
 const PUT = /storage.*upload/;

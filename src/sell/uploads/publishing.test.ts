@@ -239,7 +239,7 @@ describe('publishing', () => {
   test('succeeds when only the answer is lost, and the first question about it', async () => {
     const form = await openForm();
     disturb(SAVE, 'answer-lost');
-    disturb(/listings\?select=title/, 'cut');
+    disturb(/last_save_id/, 'cut');
     expect(await form.submit(takePhotos(2))).toMatchObject({ activated: true });
     await expectOnlyListing('active', 2);
   });

@@ -93,6 +93,9 @@ export async function signDownloads(bucket: Bucket, paths: string[], seconds: nu
   return urls;
 }
 
+export const deleteFiles = (bucket: Bucket, prefixes: string[]) =>
+  storage(`/object/${bucket}`, 'DELETE', { prefixes });
+
 export type StoredFile = { bucket: Bucket; path: string };
 
 /** Deletes those of these files that no row names; answers how many. */
@@ -105,7 +108,7 @@ export async function discardFiles(files: StoredFile[]): Promise<number> {
         p_bucket: bucket,
         p_paths: paths.slice(start, start + 100),
       });
-      if (prefixes.length > 0) await storage(`/object/${bucket}`, 'DELETE', { prefixes });
+      if (prefixes.length > 0) await deleteFiles(bucket, prefixes);
       count += prefixes.length;
     }
   }

@@ -1,5 +1,5 @@
 import type { Bucket, Caller } from './backend.ts';
-import { signUpload, useQuota } from './backend.ts';
+import { callProcedure, signUpload, useQuota } from './backend.ts';
 import type { Body } from './serve.ts';
 import { Refusal } from './refusal.ts';
 
@@ -22,7 +22,9 @@ export function checkSize(size: unknown, maximum = MAX_BYTES) {
 /** A signed address for a new photo in this folder. */
 export async function signNewPhoto(caller: Caller, bucket: Bucket, folder: string) {
   await useQuota(caller, 'upload');
-  return signUpload(bucket, `${folder}/${crypto.randomUUID()}.jpg`);
+  const path = `${folder}/${crypto.randomUUID()}.jpg`;
+  await callProcedure('svc_note_upload', { p_bucket: bucket, p_path: path });
+  return signUpload(bucket, path);
 }
 
 const ownedPaths: Record<Bucket, RegExp> = {

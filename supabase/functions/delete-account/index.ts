@@ -13,7 +13,7 @@ serve(async (request) => {
     const files = await callProcedure<StoredFile[]>('svc_account_media', { p_user_id: caller.id });
     for (let portion = 0; portion < 200; portion += 1) {
       const parameters = { p_user_id: caller.id };
-      if (!(await callProcedure<boolean>('svc_clear_listings', parameters))) break;
+      if (!(await callProcedure<boolean>('svc_clear_account', parameters))) break;
     }
     await deleteAuthUser(caller.id);
     // The account is gone in any case; the daily sweep takes the files that are left.
