@@ -6,7 +6,8 @@ import type { Tables } from '@/data/backend/database.types';
 import { rereadMessages } from '@/data/conversations/messages';
 import { clearConversationUnreadCount } from '@/data/conversations/unread-counts';
 import { invalidate } from '@/data/invalidate';
-import { chatKeys, offerKeys, REVIEW_VIEWS } from '@/data/query-keys';
+import { chatKeys } from '@/data/query-keys';
+import { readAgain } from '@/data/read-again';
 import { useUserId } from '@/data/session';
 import { keepChannel } from '@/notifications/live/keep-channel';
 
@@ -37,11 +38,12 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
       const embeds = { listing_offers: null, listing_review: null, shared_listing: null };
       appendMessage(cache, { ...row, ...embeds });
     }
+    if (row.offer_id || row.review_id) readAgain(cache, 'deal');
     // Nothing tells here that the listing was held, freed or sold in another chat.
-    invalidate(cache, [chatKeys.conversation(conversationId)]);
-    if (row.offer_id || row.review_id) invalidate(cache, [offerKeys.acceptedAll, offerKeys.all]);
-    if (row.review_id) invalidate(cache, REVIEW_VIEWS);
+    else invalidate(cache, [chatKeys.conversation(conversationId)]);
     if (row.sender_id !== userId) markReadSoon();
+    // Perhaps from another device: the list may stand beside the thread.
+    else invalidate(cache, [chatKeys.conversationsAll]);
   }
 
   function catchUp() {
@@ -74,7 +76,7 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
     clearTimeout(readTimer);
     close();
     // What came in the last moment was neither marked read nor counted.
-    invalidate(cache, [chatKeys.unreadCountsAll, chatKeys.conversationsAll]);
+    readAgain(cache, 'chats');
   };
 }
 

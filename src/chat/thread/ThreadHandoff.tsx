@@ -60,11 +60,11 @@ export function ThreadHandoff({
   onSuggestPlace,
 }: ThreadHandoffProps) {
   const { translate, language } = useTranslate();
-  const { id, listing_id: listingId } = conversation;
+  const { id } = conversation;
   const { data: handoff } = useConversationHandoff(id);
-  const deliver = useMarkHandoffDelivered(id, listingId);
-  const receive = useConfirmHandoffReceived(id, listingId);
-  const cancel = useCancelHandoff(id, listingId);
+  const deliver = useMarkHandoffDelivered(id);
+  const receive = useConfirmHandoffReceived(id);
+  const cancel = useCancelHandoff(id);
   // On a small phone this bar and the keyboard together leave no room for the messages.
   const isKeyboardUp = useKeyboardInset() > 0;
   const oneAtATime = useOneAtATime();

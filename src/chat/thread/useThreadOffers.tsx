@@ -17,8 +17,8 @@ export function useThreadOffers(
   messages: Message[],
 ) {
   const { translate } = useTranslate();
-  const respond = useRespondToOffer(id, listingId);
-  const withdraw = useWithdrawOffer(id, listingId);
+  const respond = useRespondToOffer(id);
+  const withdraw = useWithdrawOffer(id);
   const form = useChatOfferSheet(id, listingId);
 
   const oneAtATime = useOneAtATime();

@@ -10,7 +10,7 @@ type OfferSheetState = { mode: 'make' } | { mode: 'counter'; offerId: string };
 /** The offer sheet of a thread: what it is open for, what is typed in it, and sending that. */
 export function useChatOfferSheet(conversationId?: string | null, listingId?: string | null) {
   const make = useMakeOffer(listingId ?? '', { conversationId });
-  const counter = useCounterOffer(conversationId, listingId);
+  const counter = useCounterOffer(conversationId);
   const [state, setState] = useState<OfferSheetState>({ mode: 'make' });
   const form = useOfferForm(
     (amountMxn) =>
