@@ -4,7 +4,6 @@ import { AppState } from 'react-native';
 
 import type { Tables } from '@/data/backend/database.types';
 import { rereadMessages } from '@/data/conversations/messages';
-import { clearConversationUnreadCount } from '@/data/conversations/unread-counts';
 import { invalidate } from '@/data/invalidate';
 import { chatKeys } from '@/data/query-keys';
 import { readAgain } from '@/data/read-again';
@@ -12,24 +11,10 @@ import { useUserId } from '@/data/session';
 import { keepChannel } from '@/notifications/live/keep-channel';
 
 import { appendMessage } from './arrivals';
-import { markConversationRead } from './read-state';
-
-/** A burst of messages is marked read once, this long after its last. */
-const READ_DELAY_MS = 120;
 
 type Row = Tables<'messages'>;
 
 function followConversation(cache: QueryClient, conversationId: string, userId: string) {
-  let readTimer: ReturnType<typeof setTimeout> | undefined;
-
-  function markReadSoon() {
-    // Nobody sees what arrives in a hidden tab, or on a phone that was put away.
-    if (AppState.currentState === 'background') return;
-    clearConversationUnreadCount(cache, conversationId);
-    clearTimeout(readTimer);
-    readTimer = setTimeout(() => void markConversationRead(cache, conversationId), READ_DELAY_MS);
-  }
-
   function hear(row: Row) {
     // The feed brings no embeds, so these messages have to be read.
     if (row.offer_id || row.review_id || row.shared_listing_id) {
@@ -41,15 +26,13 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
     if (row.offer_id || row.review_id) readAgain(cache, 'deal');
     // Nothing tells here that the listing was held, freed or sold in another chat.
     else invalidate(cache, [chatKeys.conversation(conversationId)]);
-    if (row.sender_id !== userId) markReadSoon();
-    // Perhaps from another device: the list may stand beside the thread.
-    else invalidate(cache, [chatKeys.conversationsAll]);
+    // Written on another device, perhaps, while the list stands beside the thread.
+    if (row.sender_id === userId) invalidate(cache, [chatKeys.conversationsAll]);
   }
 
   function catchUp() {
     void rereadMessages(cache, conversationId);
     invalidate(cache, [chatKeys.conversation(conversationId)]);
-    markReadSoon();
   }
 
   const inserts = {
@@ -69,18 +52,19 @@ function followConversation(cache: QueryClient, conversationId: string, userId: 
     { cancelRefetch: false },
   );
 
-  const returns = AppState.addEventListener('change', markReadSoon);
+  const returns = AppState.addEventListener('change', (state) => {
+    if (state === 'active') catchUp();
+  });
 
   return () => {
     returns.remove();
-    clearTimeout(readTimer);
     close();
     // What came in the last moment was neither marked read nor counted.
     readAgain(cache, 'chats');
   };
 }
 
-/** Brings a conversation's new messages, and marks them read, for as long as it is given one. */
+/** Brings a conversation's new messages, and what they change, for as long as it is given one. */
 export function useMessagesRealtime(conversationId: string | undefined) {
   const cache = useQueryClient();
   const userId = useUserId();

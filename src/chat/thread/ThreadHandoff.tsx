@@ -12,7 +12,7 @@ import {
 import { resolveChatTransactionState } from '@/deals/handoffs/transaction-state';
 import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
 import { useKeyboardInset } from '@/ui/device';
-import { useTranslate } from '@/ui/i18n';
+import { useTranslate, type TextKey } from '@/ui/i18n';
 import { confirm } from '@/ui/overlays/dialogs';
 import { showToast } from '@/ui/overlays/toasts';
 import { useFailure } from '@/ui/useFailure';
@@ -20,36 +20,41 @@ import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { ChatSaleConfirmationBar } from '../bars/ChatSaleConfirmationBar';
 
-/** `overtaken` tells what the other side did first. */
 const STEPS = {
   deliver: {
     title: 'handoff.markDelivered',
     question: 'handoff.markDeliveredConfirm',
     success: 'handoff.markDeliveredSuccess',
-    overtaken: 'handoff.events.cancelled',
     icon: 'checkmark-done-outline',
   },
   receive: {
     title: 'handoff.confirmReceived',
     question: 'handoff.confirmReceivedConfirm',
     success: 'handoff.completed',
-    overtaken: 'handoff.actionError',
     icon: 'checkmark-done-outline',
   },
   cancel: {
     title: 'handoff.cancel',
     question: 'handoff.cancelConfirm',
     success: 'handoff.cancelled',
-    overtaken: 'handoff.events.delivered',
     icon: 'close-circle-outline',
   },
 } as const;
+
+/** What somebody else did first, or another device of one's own. */
+const OVERTAKEN: Record<string, TextKey | undefined> = {
+  awaiting_buyer: 'handoff.events.delivered',
+  completed: 'handoff.events.confirmed',
+  cancelled: 'handoff.events.cancelled',
+};
 
 type ThreadHandoffProps = {
   conversation: Conversation;
   userId: string;
   saleId: string | null;
   onSuggestPlace: () => void;
+  /** Before each step that the person takes. */
+  onStep: () => void;
 };
 
 /** The hand-off's bar with its questions and calls; nothing while there is no hand-off. */
@@ -58,10 +63,11 @@ export function ThreadHandoff({
   userId,
   saleId,
   onSuggestPlace,
+  onStep,
 }: ThreadHandoffProps) {
   const { translate, language } = useTranslate();
   const { id } = conversation;
-  const { data: handoff } = useConversationHandoff(id);
+  const { data: handoff, refetch } = useConversationHandoff(id);
   const deliver = useMarkHandoffDelivered(id);
   const receive = useConfirmHandoffReceived(id);
   const cancel = useCancelHandoff(id);
@@ -93,9 +99,17 @@ export function ThreadHandoff({
   const [tried, setTried] = useState(standing);
   const { message, attempt } = useFailure({ hasArrived: tried?.status !== standing?.status });
 
+  /** The bar goes or changes with what came first, and a message in it would go too. */
+  async function tellOvertaken(error: unknown) {
+    if (!matchErrorCode(error, { wrong_state: true })) throw error;
+    const { data: latest } = await refetch();
+    const title = OVERTAKEN[latest?.status ?? ''] ?? 'handoff.actionError';
+    showToast({ tone: 'error', title: translate(title) });
+  }
+
   async function take(step: keyof typeof STEPS) {
     if (state.kind !== 'handoff') return;
-    const { title, question, success, overtaken, icon } = STEPS[step];
+    const { title, question, success, icon } = STEPS[step];
     const isConfirmed = await confirm({
       title: translate(title),
       message: translate(question, {
@@ -108,11 +122,15 @@ export function ThreadHandoff({
     });
     if (!isConfirmed) return;
     setTried(state);
-    const isDone = await attempt(
-      () => ({ deliver, receive, cancel })[step].mutateAsync(state.handoffId),
-      (error) => matchErrorCode(error, { wrong_state: overtaken }) ?? 'handoff.actionError',
+    onStep();
+    const tellSuccess = () => showToast({ tone: 'success', title: translate(success) });
+    await attempt(
+      () =>
+        ({ deliver, receive, cancel })[step]
+          .mutateAsync(state.handoffId)
+          .then(tellSuccess, tellOvertaken),
+      () => 'handoff.actionError',
     );
-    if (isDone) showToast({ tone: 'success', title: translate(success) });
   }
 
   return (
