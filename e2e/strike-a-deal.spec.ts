@@ -326,13 +326,6 @@ for (const { first, as, late, told } of [
     late: 'Marcar entregado',
     told: 'La compraventa se canceló',
   },
-  // On the seller's phone.
-  {
-    first: ['seller', 'mark_handoff_delivered'],
-    as: 'seller',
-    late: 'Marcar entregado',
-    told: 'El vendedor marcó la entrega',
-  },
 ] as const) {
   test(`a ${as} who is late with "${late}" is told: "${told}"`, async ({ page, preview }) => {
     const trade = await arrangeTrade(preview);

@@ -12,7 +12,7 @@ import {
 import { resolveChatTransactionState } from '@/deals/handoffs/transaction-state';
 import { DeferredReportSheet } from '@/moderation/DeferredReportSheet';
 import { useKeyboardInset } from '@/ui/device';
-import { useTranslate, type TextKey } from '@/ui/i18n';
+import { useTranslate } from '@/ui/i18n';
 import { confirm } from '@/ui/overlays/dialogs';
 import { showToast } from '@/ui/overlays/toasts';
 import { useFailure } from '@/ui/useFailure';
@@ -20,33 +20,30 @@ import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { ChatSaleConfirmationBar } from '../bars/ChatSaleConfirmationBar';
 
+/** `overtaken` tells what the other side did first. */
 const STEPS = {
   deliver: {
     title: 'handoff.markDelivered',
     question: 'handoff.markDeliveredConfirm',
     success: 'handoff.markDeliveredSuccess',
+    overtaken: 'handoff.events.cancelled',
     icon: 'checkmark-done-outline',
   },
   receive: {
     title: 'handoff.confirmReceived',
     question: 'handoff.confirmReceivedConfirm',
     success: 'handoff.completed',
+    overtaken: 'handoff.actionError',
     icon: 'checkmark-done-outline',
   },
   cancel: {
     title: 'handoff.cancel',
     question: 'handoff.cancelConfirm',
     success: 'handoff.cancelled',
+    overtaken: 'handoff.events.delivered',
     icon: 'close-circle-outline',
   },
 } as const;
-
-/** What somebody else did first, or another device of one's own. */
-const OVERTAKEN: Record<string, TextKey | undefined> = {
-  awaiting_buyer: 'handoff.events.delivered',
-  completed: 'handoff.events.confirmed',
-  cancelled: 'handoff.events.cancelled',
-};
 
 type ThreadHandoffProps = {
   conversation: Conversation;
@@ -67,7 +64,7 @@ export function ThreadHandoff({
 }: ThreadHandoffProps) {
   const { translate, language } = useTranslate();
   const { id } = conversation;
-  const { data: handoff, refetch } = useConversationHandoff(id);
+  const { data: handoff } = useConversationHandoff(id);
   const deliver = useMarkHandoffDelivered(id);
   const receive = useConfirmHandoffReceived(id);
   const cancel = useCancelHandoff(id);
@@ -99,17 +96,9 @@ export function ThreadHandoff({
   const [tried, setTried] = useState(standing);
   const { message, attempt } = useFailure({ hasArrived: tried?.status !== standing?.status });
 
-  /** The bar goes or changes with what came first, and a message in it would go too. */
-  async function tellOvertaken(error: unknown) {
-    if (!matchErrorCode(error, { wrong_state: true })) throw error;
-    const { data: latest } = await refetch();
-    const title = OVERTAKEN[latest?.status ?? ''] ?? 'handoff.actionError';
-    showToast({ tone: 'error', title: translate(title) });
-  }
-
   async function take(step: keyof typeof STEPS) {
     if (state.kind !== 'handoff') return;
-    const { title, question, success, icon } = STEPS[step];
+    const { title, question, success, overtaken, icon } = STEPS[step];
     const isConfirmed = await confirm({
       title: translate(title),
       message: translate(question, {
@@ -124,6 +113,11 @@ export function ThreadHandoff({
     setTried(state);
     onStep();
     const tellSuccess = () => showToast({ tone: 'success', title: translate(success) });
+    // The bar goes or changes with what came first, and a message in it would go too.
+    const tellOvertaken = (error: unknown) => {
+      if (!matchErrorCode(error, { wrong_state: true })) throw error;
+      showToast({ tone: 'error', title: translate(overtaken) });
+    };
     await attempt(
       () =>
         ({ deliver, receive, cancel })[step]

@@ -24,7 +24,7 @@ const DETAIL_COLUMNS = `id, seller_id, title, description, price_mxn, original_p
 const OWN_COLUMNS = `id, title, price_mxn, original_price_mxn, want_count, status, condition,
   created_at, bumped_at, listing_photos(storage_path, sort_order, width, height)`;
 
-const fetchListing = (id: string): Promise<ListingDetail | null> =>
+export const fetchListing = (id: string): Promise<ListingDetail | null> =>
   rowOrNull(supabase.from('listings').select(DETAIL_COLUMNS).eq('id', id).maybeSingle());
 
 export const listingDetailQueryOptions = (id: string) =>

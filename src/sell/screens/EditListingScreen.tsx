@@ -1,11 +1,10 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { Redirect, useLocalSearchParams, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import { listingDetailQueryOptions, useListing } from '@/data/listings/detail';
+import { fetchListing, useListing } from '@/data/listings/detail';
 import type { ListingDetail } from '@/data/listings/listing';
 import { useSaveListing, type SavedListing } from '@/data/listings/save';
-import { hasLoadFailed, whileOnline } from '@/data/load-state';
+import { hasLoadFailed } from '@/data/load-state';
 import type { LocalImage } from '@/data/media/local-image';
 import { useAuth } from '@/data/session';
 import { useTranslate } from '@/ui/i18n';
@@ -40,7 +39,6 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
   const { translate } = useTranslate();
   const router = useRouter();
   const goBack = useGoBack(`/listing/${listing.id}`);
-  const cache = useQueryClient();
   const { mutateAsync: saveListing } = useSaveListing();
   const step = useSaveStep((error, translate) => translate(saveFailureMessage(error)));
   const [progress, setProgress] = useState({ done: 0, total: 0 });
@@ -56,9 +54,8 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
 
   /** A save replaces all photos, also those that another device has added since they were read. */
   async function readAddedPhotos(photos: LocalImage[]) {
-    const { queryKey } = listingDetailQueryOptions(listing.id);
-    await whileOnline(cache.refetchQueries({ queryKey }));
-    const latest = cache.getQueryData(queryKey);
+    // When this fails, the save tells why.
+    const latest = await fetchListing(listing.id).catch(() => null);
     if (!latest) return photos;
     const stored = { before: photosToEdit(listing), now: photosToEdit(latest), ownUploads };
     return withAddedElsewhere(photos, stored);
