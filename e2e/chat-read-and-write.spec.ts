@@ -141,6 +141,25 @@ test('in a wide window each chat keeps its text to itself', async ({ page, previ
   await expect(page).toHaveURL('/chats');
 });
 
+test('a chat that stays open past midnight calls yesterday by its name', async ({
+  page,
+  preview,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  const { buyer, seller, conversationId } = await arrangeTrade(preview);
+  await writeAs(buyer, conversationId, '¿Sigue?');
+  await page.clock.install();
+  await logIn(page, seller);
+  await page.goto('/chats');
+  const row = page.locator('button[aria-current]').filter({ hasText: 'Bruno' });
+  await row.click();
+  const { list } = threadOf(page);
+  await expect(list.getByText('Hoy', { exact: true })).toBeVisible();
+  await page.clock.fastForward('24:00:00');
+  await expect(list.getByText('Ayer', { exact: true })).toBeVisible();
+  await expect(row.getByText('Ayer', { exact: true })).toBeVisible();
+});
+
 test('a sender is told why a message was refused, and what is gone', async ({ page, preview }) => {
   const { buyer, seller, listing, conversationId } = await arrangeTrade(preview);
   const thread = await openThread(page, buyer, conversationId);

@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test';
 
 import type { Preview } from '../scripts/preview';
 
-import { threadOf } from './support/chat';
-import { arrangeTrade } from './support/deal-calls';
+import { threadOf, writeAs } from './support/chat';
+import { arrangeTrade, callAs } from './support/deal-calls';
 import { Editor } from './support/editor';
 import { openDevice, publishAs } from './support/feed-listings';
 import { nextFrames } from './support/gallery';
@@ -215,14 +215,57 @@ test('a page follows the news about what it shows', async ({ page, preview }) =>
   await expect(page.getByText('Todo en orden')).toBeHidden();
 });
 
-test('purchases follow the steps that the seller takes', async ({ page, preview }) => {
+for (const { role, before, after } of [
+  {
+    role: 'buyer',
+    before: 'Acordando la entrega',
+    after: 'Confirma que recibiste el artículo',
+  },
+  {
+    role: 'seller',
+    before: 'Marca la entrega cuando se realice',
+    after: 'Esperando confirmación del comprador',
+  },
+] as const) {
+  test(`a ${role}'s trades follow what the seller does on a phone`, async ({ page, preview }) => {
+    const trade = await arrangeTrade(preview);
+    await trade.agree();
+    await logIn(page, trade[role]);
+    const untilListening = watchFeeds(page);
+    await page.goto(`/transactions?role=${role}`);
+    await untilListening('message-banners');
+    await expect(page.getByText(before)).toBeVisible();
+    await trade.onHandoff(trade.seller, 'mark_handoff_delivered');
+    await expect(page.getByText(after)).toBeVisible();
+  });
+}
+
+test('a chat that is read on the phone leaves the badge of the computer', async ({
+  page,
+  preview,
+}) => {
+  const { buyer, seller, conversationId } = await arrangeTrade(preview);
+  await writeAs(buyer, conversationId, '¿Sigue?');
+  await page.clock.install();
+  await logIn(page, seller);
+  await expect(page.getByRole('tab', { name: 'Chats, 1 sin leer' })).toBeVisible();
+  await callAs(seller, 'mark_conversation_read', { p_conversation_id: conversationId });
+  await page.clock.fastForward('01:00');
+  await expect(page.getByRole('tab', { name: 'Chats', exact: true })).toBeVisible();
+});
+
+test('a completed sale is told once', async ({ page, preview }) => {
   const trade = await arrangeTrade(preview);
   await trade.agree();
-  await logIn(page, trade.buyer);
-  const untilListening = watchFeeds(page);
-  await page.goto('/transactions');
-  await untilListening('message-banners');
-  await expect(page.getByText('Acordando la entrega')).toBeVisible();
   await trade.onHandoff(trade.seller, 'mark_handoff_delivered');
-  await expect(page.getByText('Confirma que recibiste el artículo')).toBeVisible();
+  const untilListening = watchFeeds(page);
+  await page.addInitScript(holdBannerTime);
+  await logIn(page, trade.seller);
+  await untilListening('message-banners', 'notifications:');
+  await trade.onHandoff(trade.buyer, 'confirm_handoff_received');
+  await expect(banner(page)).toContainText('Silla de pino');
+  await writeAs(trade.buyer, trade.conversationId, 'Gracias');
+  await page.waitForFunction('window.endBanner');
+  await page.evaluate('endBanner()');
+  await expect(banner(page)).toContainText('Gracias');
 });

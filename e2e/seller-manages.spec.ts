@@ -60,6 +60,12 @@ test('what another device did to a listing holds, and the form goes on from ther
 
   await form.photos.last().getByLabel('Usar como portada').click();
   await preview.sql(
+    `insert into listing_photos (listing_id, storage_path, sort_order)
+     select id, 'listing/' || seller_id || '/' || id || '/' || gen_random_uuid() || '.jpg', place
+     from listings, generate_series(2, 3) as place where id = $1`,
+    id,
+  );
+  await preview.sql(
     `with gone as (
        delete from listing_photos where listing_id = $1 and sort_order = 1 returning storage_path
      )
@@ -68,10 +74,11 @@ test('what another device did to a listing holds, and the form goes on from ther
   );
   await form.field('Título').fill('Otro teléfono');
   await form.submit.click();
-  await expect(form.photos).toHaveCount(1);
+  // One is gone, and two new ones have joined the one that is left.
+  await expect(form.photos).toHaveCount(3);
   await form.submit.click();
   await expect(page).toHaveURL('/drafts');
-  expect(await listings()).toMatchObject([{ title: 'Otro teléfono', paths: { length: 1 } }]);
+  expect(await listings()).toMatchObject([{ title: 'Otro teléfono', paths: { length: 3 } }]);
 });
 
 test('a listing is bumped, shared, and deleted without a word about unsaved edits', async ({

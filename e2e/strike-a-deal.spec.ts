@@ -197,8 +197,40 @@ test('who acts on a card that has fallen behind is told so and catches up', asyn
   await expect(shown(page, 'Esa oferta ya se resolvió.')).toBeVisible();
   await expect(shown(page, 'Oferta de $500 retirada')).toBeVisible();
   await expect(shown(page, '$900')).toBeVisible();
-  await threadOf(page).say('Va');
+
+  // The next card takes it away. Without feeds it comes when the app is taken up again.
+  await expect(page.getByRole('alert')).toHaveCount(1);
+  await trade.onOffer(trade.buyer, 'withdraw_offer');
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(shown(page, 'Oferta de $900 retirada')).toBeVisible();
   await expect(page.getByRole('alert')).toHaveCount(0);
+});
+
+test('while one buyer has an item on hold, the others learn when it is free again', async ({
+  page: buyer,
+  otherPage: seller,
+  preview,
+}) => {
+  test.slow();
+  const trade = await arrangeTrade(preview);
+  await trade.offer();
+  await openDeafThread(seller, trade.seller, trade.conversationId);
+  await joinThread(buyer, trade.buyer, trade.conversationId);
+  const third = await createParty(preview, 'Tere Luna');
+  const held = await arrangeTrade(preview, { ...trade, buyer: third });
+  await held.agree();
+
+  await button(seller, 'Aceptar').click();
+  await expect(shown(seller, /^Este artículo está apartado/)).toBeVisible();
+  await threadOf(seller).say('Está apartado');
+  await expect(seller.getByRole('alert')).toHaveCount(0);
+  await button(buyer, 'Retirar oferta').click();
+  await expect(button(buyer, 'Retirar oferta')).toHaveCount(0);
+  await expect(button(buyer, 'Oferta')).toHaveCount(0);
+
+  await held.onHandoff(third, 'cancel_handoff');
+  await threadOf(seller).say('Ya está libre otra vez');
+  await expect(button(buyer, 'Oferta')).toBeVisible();
 });
 
 test('a buyer whom a third person outran learns that the item is gone', async ({
@@ -281,19 +313,31 @@ test('what arrived as the network broke off is no failure once it is back', asyn
   await expect(shown(page, /^No se pudo enviar la oferta/)).toHaveCount(0);
 });
 
-test('a cancellation that comes after the delivery is told why it failed', async ({
-  page,
-  preview,
-}) => {
-  const trade = await arrangeTrade(preview);
-  await trade.agree();
-  await openDeafThread(page, trade.buyer, trade.conversationId);
-  await expect(button(page, 'Cancelar compraventa')).toBeVisible();
-  await trade.onHandoff(trade.seller, 'mark_handoff_delivered');
+for (const { first, as, late, told } of [
+  {
+    first: ['seller', 'mark_handoff_delivered'],
+    as: 'buyer',
+    late: 'Cancelar compraventa',
+    told: 'El vendedor marcó la entrega',
+  },
+  {
+    first: ['buyer', 'cancel_handoff'],
+    as: 'seller',
+    late: 'Marcar entregado',
+    told: 'La compraventa se canceló',
+  },
+] as const) {
+  test(`a ${as} who is late with "${late}" is told: "${told}"`, async ({ page, preview }) => {
+    const trade = await arrangeTrade(preview);
+    await trade.agree();
+    await openDeafThread(page, trade[as], trade.conversationId);
+    await expect(button(page, late)).toBeVisible();
+    const [party, step] = first;
+    await trade.onHandoff(trade[party], step);
 
-  await takeHandoffStep(page, 'Cancelar compraventa');
-  await expect(button(page, 'Confirmar recibido')).toBeVisible();
-  // By the bar and by the card; nothing invites to try again, as the next button confirms a receipt.
-  await expect(page.getByText('El vendedor marcó la entrega')).toHaveCount(2);
-  await expect(page.getByText(/Inténtalo de nuevo/)).toHaveCount(0);
-});
+    await takeHandoffStep(page, late);
+    await expect(page.getByTestId('toast-runtime')).toContainText(told);
+    // Nothing invites to try again, as the next button confirms a receipt.
+    await expect(page.getByText(/Inténtalo de nuevo/)).toHaveCount(0);
+  });
+}

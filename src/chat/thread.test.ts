@@ -14,6 +14,7 @@ import { createAccount, openScreen, press, signInAsNewPerson } from '@/data/test
 import { takePhoto } from '@/data/testing/phone';
 
 import { useChatImages } from './images/useChatImages';
+import { useMarkConversationRead } from './live/read-state';
 import { useMessagesRealtime } from './live/useMessagesRealtime';
 import { useThreadMessages } from './live/useThreadMessages';
 import { useChatSend } from './sending/useChatSend';
@@ -86,7 +87,9 @@ function useSending(conversationId: string) {
 
 function useThread(isLive: boolean) {
   const thread = useThreadMessages(chatId);
-  useMessagesRealtime(isLive ? chatId : undefined, hear);
+  const liveId = isLive ? chatId : undefined;
+  useMessagesRealtime(liveId, hear);
+  useMarkConversationRead(liveId, thread.messages);
   return {
     ...thread,
     ...useSending(chatId),

@@ -68,7 +68,7 @@ test.each([
   [29 * DAY, '4 weeks ago'],
   [30 * DAY, 'on December 2, 2025'],
 ])('published %d ms ago reads %s', (age, text) =>
-  expect(formatPublishedWhen(now - age, 'en', translate)).toBe(text),
+  expect(formatPublishedWhen(now - age, 'en')).toBe(text),
 );
 
 test.each([

@@ -116,7 +116,8 @@ export function formatDistance(metres: number, language: Language): string {
 }
 
 /** How long ago, in whole 24-hour periods, worded to stand inside a sentence. */
-export function formatPublishedWhen(time: Time, language: Language, translate: Translate): string {
+export function formatPublishedWhen(time: Time, language: Language): string {
+  const translate = translatorOf(language);
   const days = Math.floor((Date.now() - new Date(time).getTime()) / DAY_MS);
   const weeks = Math.floor(days / 7);
   if (days <= 0) return translate('common.published.today');

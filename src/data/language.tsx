@@ -15,7 +15,6 @@ type LanguagePreferenceState = {
   isHydrated: boolean;
 };
 
-const MINUTE_MS = 60_000;
 const STORAGE_KEY = 'brivola.languagePreference';
 
 const LanguagePreferenceContext = createContext<LanguagePreferenceState>({
@@ -54,11 +53,6 @@ export function LanguagePreferenceProvider({ children }: { children: ReactNode }
       })
       .catch(() => {})
       .finally(() => setIsHydrated(true));
-  }, []);
-
-  useEffect(() => {
-    const clock = setInterval(Localisation.followDay, MINUTE_MS);
-    return () => clearInterval(clock);
   }, []);
 
   useEffect(() => {

@@ -1,6 +1,29 @@
-import { defaultScheduler, notifyManager, QueryClient, type Query } from '@tanstack/react-query';
+import {
+  defaultScheduler,
+  notifyManager,
+  QueryClient,
+  type InvalidateOptions,
+  type InvalidateQueryFilters,
+  type Query,
+  type QueryKey,
+} from '@tanstack/react-query';
 
-export const queryClient = new QueryClient({
+class Cache extends QueryClient {
+  /** Ends first reads too. They would run on, and their answers from before the change pass as new. */
+  override invalidateQueries<Key extends QueryKey>(
+    filters: InvalidateQueryFilters<Key> = {},
+    options: InvalidateOptions = {},
+  ) {
+    if (filters.refetchType !== 'none' && options.cancelRefetch !== false) {
+      const isWanted = filters.predicate ?? (() => true);
+      const isUnread = (query: Query) => query.state.data === undefined && isWanted(query);
+      void this.cancelQueries({ ...filters, predicate: isUnread });
+    }
+    return super.invalidateQueries(filters, options);
+  }
+}
+
+export const queryClient = new Cache({
   defaultOptions: {
     queries: { staleTime: 30_000, retry: 1 },
     // Without a network a write fails at once. Left waiting, it would run unasked much later.

@@ -19,7 +19,6 @@ export const profileKeys = {
   all: ['profile'] as const,
   mine: (userId: Id) => ['profile', userId] as const,
   usernameStatus: (userId: Id) => ['username-change-status', userId] as const,
-  activityCountsAll: ['profile-activity-counts'] as const,
   activityCounts: (userId: Id) => ['profile-activity-counts', userId] as const,
 };
 
@@ -79,31 +78,22 @@ export const followKeys = {
 };
 
 export const offerKeys = {
-  all: ['listing-offer'] as const,
   forListing: (userId: Id, listingId: Id) => ['listing-offer', userId, listingId] as const,
-  acceptedAll: ['accepted-offers'] as const,
   acceptedForListing: (listingId: Id) => ['accepted-offers', listingId] as const,
-  acceptedForConversation: (conversationId: Id) =>
-    ['accepted-offers', 'conversation', conversationId] as const,
 };
 
 export const saleKeys = {
-  conversationsAll: ['conversation-sale'] as const,
   forConversation: (conversationId: Id) => ['conversation-sale', conversationId] as const,
-  forListing: (listingId: Id) => ['listing-sale', listingId] as const,
 };
 
 export const reviewKeys = {
-  statsAll: ['review-stats'] as const,
   stats: (profileId: Id) => ['review-stats', profileId] as const,
-  facetsAll: ['review-facets'] as const,
   facets: (profileId: Id) => ['review-facets', profileId] as const,
   receivedAll: ['profile-reviews'] as const,
   received: (profileId: Id, selection: { filter: string; tagId: number | null }) =>
     ['profile-reviews', profileId, selection.filter, selection.tagId] as const,
   writtenAll: ['written-reviews'] as const,
   written: (userId: Id) => ['written-reviews', userId] as const,
-  detailAll: ['sale-review-detail'] as const,
   detail: (saleId: Id) => ['sale-review-detail', saleId] as const,
   sale: (saleId: Id) => ['sale-review', saleId] as const,
   drafts: (saleId: Id) => ['my-review-draft', saleId] as const,
@@ -112,37 +102,19 @@ export const reviewKeys = {
 };
 
 export const handoffKeys = {
-  all: ['listing-handoff'] as const,
   forConversation: (conversationId: Id) =>
     ['listing-handoff', 'conversation', conversationId] as const,
 };
 
 export const transactionKeys = {
-  all: ['transactions'] as const,
   list: (userId: Id, role: 'buyer' | 'seller') => ['transactions', userId, role] as const,
 };
 
-/** Everything but the chats that shows where a deal stands. */
-export const DEAL_VIEWS: QueryKey[] = [
-  handoffKeys.all,
-  offerKeys.all,
-  saleKeys.conversationsAll,
-  transactionKeys.all,
-  myListingKeys.all,
-  profileKeys.activityCountsAll,
-  [PROFILE_OVERVIEW_QUERY_KEY],
-];
-
-/** Everything that lists or counts reviews: a new one may also reveal the one it answers. */
-export const REVIEW_VIEWS: QueryKey[] = [
-  reviewKeys.detailAll,
-  saleKeys.conversationsAll,
+/** What lists reviews without an end, and isn't read again with the rest of a deal. */
+export const REVIEW_LISTS: QueryKey[] = [
   reviewKeys.receivedAll,
   reviewKeys.writtenAll,
-  reviewKeys.statsAll,
-  reviewKeys.facetsAll,
-  transactionKeys.all,
-  [PROFILE_OVERVIEW_QUERY_KEY],
+  publicProfileKeys.activityAll,
 ];
 
 export const discoveryKeys = {

@@ -56,7 +56,7 @@ describe('offers', () => {
     const offerId = await idOf('listing_offers');
     const { result } = await openScreen(() => ({
       status: useMyLatestListingOffer(listingId).data?.status,
-      withdraw: useWithdrawOffer(conversationId, listingId),
+      withdraw: useWithdrawOffer(conversationId),
     }));
     await waitFor(() => expect(result.current.status).toBe('pending'));
     return {
@@ -90,7 +90,7 @@ describe('offers', () => {
     const release = holdAnswers(/rest\/v1\/listing_offers/);
     const { result } = await openScreen(() => ({
       status: useMyLatestListingOffer(listingId).data?.status,
-      withdraw: useWithdrawOffer(conversationId, listingId),
+      withdraw: useWithdrawOffer(conversationId),
     }));
     await waitFor(() => expect(countSent(/rest\/v1\/listing_offers/)).toBe(1));
     await press(() => result.current.withdraw.mutateAsync(offerId));

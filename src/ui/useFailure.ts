@@ -20,14 +20,14 @@ export function useFailure({ hasArrived = false, isHidden = false }: Circumstanc
   /** Runs the write and answers whether it succeeded. */
   async function attempt(
     write: () => Promise<unknown>,
-    describe: (error: unknown) => TextKey = () => 'profile.edit.saveError',
+    describe: (error: unknown) => TextKey | Promise<TextKey> = () => 'profile.edit.saveError',
   ) {
     setFailure(undefined);
     try {
       await write();
       return true;
     } catch (error) {
-      const text = describe(error);
+      const text = await describe(error);
       // Refusals have a code.
       const isDoubtful = !(error as { code?: string }).code;
       tellFailure(translate(text), () => setFailure({ text, isDoubtful }));

@@ -65,22 +65,25 @@ end
 $$;
 grant execute on function public.get_or_create_conversation to authenticated;
 
-create function public.mark_conversation_read(p_conversation_id uuid) returns void
+-- Up to the newest message that the caller has seen; without a time, to the last one. Both sides can
+-- read these times, so they tell of messages only, and looking in again writes nothing.
+create function public.mark_conversation_read(p_conversation_id uuid, p_read_until timestamptz default null)
+returns void
 language plpgsql security definer set search_path = ''
 as $$
 declare
   v_caller uuid := private.require_caller();
-  v_now timestamptz := clock_timestamp();
+  v_until timestamptz;
 begin
-  update public.conversations
-  set buyer_last_read_at = case v_caller when buyer_id
-        then greatest(buyer_last_read_at, last_message_at, v_now) else buyer_last_read_at end,
-      seller_last_read_at = case v_caller when seller_id
-        then greatest(seller_last_read_at, last_message_at, v_now) else seller_last_read_at end
-  where id = p_conversation_id and v_caller in (buyer_id, seller_id);
+  select least(p_read_until, last_message_at) into v_until
+  from public.conversations where id = p_conversation_id and v_caller in (buyer_id, seller_id);
   if not found then
     raise exception 'not_allowed';
   end if;
+  update public.conversations set buyer_last_read_at = v_until
+  where id = p_conversation_id and buyer_id = v_caller and buyer_last_read_at < v_until;
+  update public.conversations set seller_last_read_at = v_until
+  where id = p_conversation_id and seller_id = v_caller and seller_last_read_at < v_until;
 end
 $$;
 grant execute on function public.mark_conversation_read to authenticated;

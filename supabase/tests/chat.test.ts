@@ -156,8 +156,27 @@ test('unread counts follow what each side has read', async () => {
     [{ [conversation]: 2 }, { [conversation]: 1 }],
   );
 
-  await owner.call('mark_conversation_read', { p_conversation_id: conversation });
+  // The second question and the answer came after what the owner has seen.
+  const times = await market.sql(
+    'select created_at::text as at from messages where conversation_id = $1 order by created_at',
+    [conversation],
+  );
+  const read = (until?: unknown) =>
+    owner.call('mark_conversation_read', { p_conversation_id: conversation, p_read_until: until });
+  const stamp = async () =>
+    (
+      await market.sql('select seller_last_read_at::text as at from conversations where id = $1', [
+        conversation,
+      ])
+    )[0];
+  await read(times[0]!.at);
+  assert.deepEqual(await unread(owner), { [conversation]: 1 });
+  await read('infinity');
   assert.deepEqual(await unread(owner), { [conversation]: 0 });
+  assert.deepEqual(await stamp(), times.at(-1));
+  await read(times[0]!.at);
+  await read();
+  assert.deepEqual(await stamp(), times.at(-1));
   await refuses(
     stranger.call('mark_conversation_read', { p_conversation_id: conversation }),
     'not_allowed',

@@ -13,6 +13,7 @@ import { useTranslate } from '@/ui/i18n';
 import { Skeleton, SkeletonRows } from '@/ui/states/Skeleton';
 import { useTheme } from '@/ui/theme';
 import { Layout, Radius, rung, Space, Type } from '@/ui/tokens';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { ListingCover } from '../ListingCover';
 import { previewOf } from './preview';
@@ -47,6 +48,8 @@ export function ConversationRow({
   const [isPressed, setIsPressed] = useState(false);
   const other = otherParty(conversation, userId);
   const name = profileName(other);
+  const { last_message_at: lastAt } = conversation;
+  const when = useAsOfNow(() => formatChatTime(lastAt, language, translate));
   const preview = previewOf(conversation, userId, translate);
   const isUnread = unreadCount > 0;
   const previewColor = isUnread ? theme.text : theme.textSecondary;
@@ -80,7 +83,7 @@ export function ConversationRow({
             style={[Type.bodyStrong, { flex: 1, color: theme.text }]}
           />
           <Text rung="caption" weight="plain" color="textSecondary" scale="chrome">
-            {formatChatTime(conversation.last_message_at, language, translate)}
+            {when}
           </Text>
         </View>
         <View style={Layout.row1}>

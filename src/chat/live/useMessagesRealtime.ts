@@ -4,17 +4,13 @@ import { AppState } from 'react-native';
 
 import type { Tables } from '@/data/backend/database.types';
 import { rereadMessages } from '@/data/conversations/messages';
-import { clearConversationUnreadCount } from '@/data/conversations/unread-counts';
 import { invalidate } from '@/data/invalidate';
-import { chatKeys, offerKeys, REVIEW_VIEWS } from '@/data/query-keys';
+import { chatKeys } from '@/data/query-keys';
+import { readAgain } from '@/data/read-again';
 import { useUserId } from '@/data/session';
 import { keepChannel } from '@/notifications/live/keep-channel';
 
 import { appendMessage } from './arrivals';
-import { markConversationRead } from './read-state';
-
-/** A burst of messages is marked read once, this long after its last. */
-const READ_DELAY_MS = 120;
 
 type Row = Tables<'messages'>;
 
@@ -24,16 +20,6 @@ function followConversation(
   userId: string,
   onReceive: (row: Row) => void,
 ) {
-  let readTimer: ReturnType<typeof setTimeout> | undefined;
-
-  function markReadSoon() {
-    // Nobody sees what arrives in a hidden tab, or on a phone that was put away.
-    if (AppState.currentState === 'background') return;
-    clearConversationUnreadCount(cache, conversationId);
-    clearTimeout(readTimer);
-    readTimer = setTimeout(() => void markConversationRead(cache, conversationId), READ_DELAY_MS);
-  }
-
   function hear(row: Row) {
     // The feed brings no embeds, so these messages have to be read.
     if (row.offer_id || row.review_id || row.shared_listing_id) {
@@ -42,19 +28,17 @@ function followConversation(
       const embeds = { listing_offers: null, listing_review: null, shared_listing: null };
       appendMessage(cache, { ...row, ...embeds });
     }
+    if (row.offer_id || row.review_id) readAgain(cache, 'deal');
     // Nothing tells here that the listing was held, freed or sold in another chat.
-    invalidate(cache, [chatKeys.conversation(conversationId)]);
-    if (row.offer_id || row.review_id) invalidate(cache, [offerKeys.acceptedAll, offerKeys.all]);
-    if (row.review_id) invalidate(cache, REVIEW_VIEWS);
-    if (row.sender_id === userId) return;
-    markReadSoon();
-    onReceive(row);
+    else invalidate(cache, [chatKeys.conversation(conversationId)]);
+    // Written on another device, perhaps, while the list stands beside the thread.
+    if (row.sender_id === userId) invalidate(cache, [chatKeys.conversationsAll]);
+    else onReceive(row);
   }
 
   function catchUp() {
     void rereadMessages(cache, conversationId);
     invalidate(cache, [chatKeys.conversation(conversationId)]);
-    markReadSoon();
   }
 
   const inserts = {
@@ -74,19 +58,20 @@ function followConversation(
     { cancelRefetch: false },
   );
 
-  const returns = AppState.addEventListener('change', markReadSoon);
+  const returns = AppState.addEventListener('change', (state) => {
+    if (state === 'active') catchUp();
+  });
 
   return () => {
     returns.remove();
-    clearTimeout(readTimer);
     close();
     // What came in the last moment was neither marked read nor counted.
-    invalidate(cache, [chatKeys.unreadCountsAll, chatKeys.conversationsAll]);
+    readAgain(cache, 'chats');
   };
 }
 
 /**
- * Brings a conversation's new messages, and marks them read, for as long as it is given one.
+ * Brings a conversation's new messages, and what they change, for as long as it is given one.
  * `onReceive` hears of each that somebody else writes meanwhile.
  */
 export function useMessagesRealtime(

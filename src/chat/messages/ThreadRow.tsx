@@ -5,6 +5,7 @@ import type { Message } from '@/data/conversations/records';
 import { formatDayLabel } from '@/data/format';
 import { useTranslate } from '@/ui/i18n';
 import { Layout, Space } from '@/ui/tokens';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import type { ImageUrls } from '../images/image-reads';
 import { messageKey } from '../sending/drafts';
@@ -83,13 +84,17 @@ function unclip(row: View | null) {
   box?.style.setProperty('contain', 'layout style');
 }
 
-export function ThreadRow({ item }: { item: ThreadItem }) {
+function Day({ time }: { time: string }) {
   const { translate, language } = useTranslate();
+  return <DayDivider label={useAsOfNow(() => formatDayLabel(time, language, translate))} />;
+}
+
+export function ThreadRow({ item }: { item: ThreadItem }) {
   const { reviewPrompt } = use(RowContext)!;
   return (
     <View ref={unclip} style={ROW}>
       {item.kind === 'message' && <MessageRow message={item.message} tail={item.tail} />}
-      {item.kind === 'day' && <DayDivider label={formatDayLabel(item.time, language, translate)} />}
+      {item.kind === 'day' && <Day time={item.time} />}
       {item.kind === 'reviewPrompt' && (
         <View style={{ paddingBottom: Space.sm }}>{reviewPrompt}</View>
       )}

@@ -1,7 +1,6 @@
 import { useIsFocused } from 'expo-router';
-import { useEffect } from 'react';
 
-import { otherParty, type Conversation } from '@/data/conversations/records';
+import { otherParty, type Conversation, type Message } from '@/data/conversations/records';
 import { profileName } from '@/data/format';
 import { useHandoffRealtime } from '@/deals/handoffs/handoffs';
 import { useConversationSale, useMySaleReview } from '@/deals/reviews/data/sales';
@@ -27,17 +26,14 @@ import { useAttachments } from './useAttachments';
 import { useThreadOffers } from './useThreadOffers';
 
 /** While its screen is the one shown, a thread listens, tells what it hears and counts as read. */
-function useLiveWhileFocused(conversationId: string, otherName: string) {
+function useLiveWhileFocused(conversationId: string, otherName: string, messages: Message[]) {
   const { translate } = useTranslate();
   const liveId = useIsFocused() ? conversationId : undefined;
-  const { mutate: markRead } = useMarkConversationRead();
   useMessagesRealtime(liveId, (message) =>
     announce(`${otherName}: ${wordsOf(message, translate)}`),
   );
   useHandoffRealtime(liveId);
-  useEffect(() => {
-    if (liveId) markRead(liveId);
-  }, [liveId, markRead]);
+  useMarkConversationRead(liveId, messages);
 }
 
 type OpenThreadProps = { conversation: Conversation; userId: string; embedded: boolean };
@@ -48,9 +44,9 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
   const other = otherParty(conversation, userId);
   const otherName = profileName(other);
 
-  useLiveWhileFocused(id, otherName);
   useFeedsWithoutSold(conversation.listing_id, listing && listing.status);
   const { messages, isLoadingOlder, loadOlder } = useThreadMessages(id);
+  useLiveWhileFocused(id, otherName, messages);
   const { data: sale } = useConversationSale(id);
   const myReview = useMySaleReview(sale?.listing_reviews);
   const images = useChatImages(id, messages);
@@ -82,6 +78,7 @@ export function OpenThread({ conversation, userId, embedded }: OpenThreadProps) 
           userId={userId}
           saleId={sale?.id ?? null}
           onSuggestPlace={attachments.pickLocation}
+          onStep={() => failure.setFailure()}
         />
       </ScrollWhenTight>
       <MessageList

@@ -50,6 +50,8 @@ type ThreadHandoffProps = {
   userId: string;
   saleId: string | null;
   onSuggestPlace: () => void;
+  /** Before each step that the person takes. */
+  onStep: () => void;
 };
 
 /** The hand-off's bar with its questions and calls; nothing while there is no hand-off. */
@@ -58,13 +60,14 @@ export function ThreadHandoff({
   userId,
   saleId,
   onSuggestPlace,
+  onStep,
 }: ThreadHandoffProps) {
   const { translate, language } = useTranslate();
-  const { id, listing_id: listingId } = conversation;
+  const { id } = conversation;
   const { data: handoff } = useConversationHandoff(id);
-  const deliver = useMarkHandoffDelivered(id, listingId);
-  const receive = useConfirmHandoffReceived(id, listingId);
-  const cancel = useCancelHandoff(id, listingId);
+  const deliver = useMarkHandoffDelivered(id);
+  const receive = useConfirmHandoffReceived(id);
+  const cancel = useCancelHandoff(id);
   // On a small phone this bar and the keyboard together leave no room for the messages.
   const isKeyboardUp = useKeyboardInset() > 0;
   const oneAtATime = useOneAtATime();
@@ -108,11 +111,20 @@ export function ThreadHandoff({
     });
     if (!isConfirmed) return;
     setTried(state);
-    const isDone = await attempt(
-      () => ({ deliver, receive, cancel })[step].mutateAsync(state.handoffId),
-      (error) => matchErrorCode(error, { wrong_state: overtaken }) ?? 'handoff.actionError',
+    onStep();
+    const tellSuccess = () => showToast({ tone: 'success', title: translate(success) });
+    // The bar goes or changes with what came first, and a message in it would go too.
+    const tellOvertaken = (error: unknown) => {
+      if (!matchErrorCode(error, { wrong_state: true })) throw error;
+      showToast({ tone: 'error', title: translate(overtaken) });
+    };
+    await attempt(
+      () =>
+        ({ deliver, receive, cancel })[step]
+          .mutateAsync(state.handoffId)
+          .then(tellSuccess, tellOvertaken),
+      () => 'handoff.actionError',
     );
-    if (isDone) showToast({ tone: 'success', title: translate(success) });
   }
 
   return (

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { useConversation } from '@/data/conversations/conversations';
 import type { Conversation, Message } from '@/data/conversations/records';
 import { DeferredOfferSheet } from '@/deals/offers/DeferredOfferSheet';
 import { offerErrorKey } from '@/deals/offers/offer';
@@ -10,6 +11,15 @@ import { useTranslate } from '@/ui/i18n';
 import { useFailure } from '@/ui/useFailure';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
+const CARDS = ['offer', 'handoff', 'review'];
+
+type Answered = {
+  id: string;
+  isDone: boolean;
+  /** The newest card since the thread tells how the offer ended. */
+  lastCard?: string;
+};
+
 /** The negotiation in a thread: what its cards can do, and the offer sheet, which the caller draws. */
 export function useThreadOffers(
   { id, listing_id: listingId, listings: listing, buyer_id }: Conversation,
@@ -17,16 +27,32 @@ export function useThreadOffers(
   messages: Message[],
 ) {
   const { translate } = useTranslate();
-  const respond = useRespondToOffer(id, listingId);
-  const withdraw = useWithdrawOffer(id, listingId);
-  const form = useChatOfferSheet(id, listingId);
+  const respond = useRespondToOffer(id);
+  const withdraw = useWithdrawOffer(id);
+  const form = useChatOfferSheet(id, listingId, describe);
+  const { refetch } = useConversation(id);
+
+  async function describe(error: unknown) {
+    const text = offerErrorKey(error);
+    if (text !== 'offers.errors.listingNotActive' || userId === buyer_id) return text;
+    // To its seller an item is not gone while another buyer has it on hold.
+    const { data } = await refetch();
+    return data?.listings?.status === 'reserved' ? 'listing.detail.reservedBanner' : text;
+  }
 
   const oneAtATime = useOneAtATime();
   const openOffer = useOpenOffer(messages);
-  const [answered, setAnswered] = useState<{ id: string; isDone: boolean }>();
+  const [answered, setAnswered] = useState<Answered>();
   const isStillOpen = answered !== undefined && answered.id === openOffer?.id;
   const hasUnsent = messages.some(({ localStatus }) => localStatus);
   const failure = useFailure({ hasArrived: !isStillOpen && !hasUnsent });
+
+  // A refusal stays beside the card that explains it, and goes with the next one.
+  const lastCard = messages.find(({ kind }) => CARDS.includes(kind))?.id;
+  if (answered && !answered.isDone && !isStillOpen && answered.lastCard !== lastCard) {
+    setAnswered({ ...answered, lastCard });
+    if (answered.lastCard) failure.setFailure();
+  }
 
   const canMakeOffer =
     buyer_id === userId && listing?.status === 'active' && !(openOffer && !openOffer.isRunOut);
@@ -36,7 +62,7 @@ export function useThreadOffers(
   const answer = (offerId: string, send: () => Promise<unknown>) =>
     oneAtATime(async () => {
       setAnswered({ id: offerId, isDone: false });
-      const isDone = await failure.attempt(send, offerErrorKey);
+      const isDone = await failure.attempt(send, describe);
       setAnswered({ id: offerId, isDone });
     });
 

@@ -1804,7 +1804,7 @@ export type Database = {
         Returns: string;
       };
       mark_conversation_read: {
-        Args: { p_conversation_id: string };
+        Args: { p_conversation_id: string; p_read_until?: string };
         Returns: undefined;
       };
       mark_handoff_delivered: {

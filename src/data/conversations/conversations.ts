@@ -27,6 +27,7 @@ export function useConversations({ enabled = true } = {}) {
   const userId = useUserId();
   return useQuery({
     queryKey: chatKeys.conversations(userId),
+    meta: { shows: ['deal', 'chats'] },
     queryFn: fetchConversations,
     enabled: enabled && userId !== null,
   });
@@ -49,6 +50,7 @@ export function useConversation(conversationId: string | undefined) {
   const list = () => cache.getQueryState<ConversationListRow[]>(chatKeys.conversations(userId));
   return useQuery({
     queryKey: chatKeys.conversation(conversationId),
+    meta: { shows: ['deal'] },
     queryFn: () => fetchConversation(conversationId!),
     enabled: Boolean(conversationId && userId),
     initialData: () => list()?.data?.find(({ id }) => id === conversationId),

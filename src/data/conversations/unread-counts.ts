@@ -17,6 +17,7 @@ export function useConversationUnreadCounts({ enabled = true } = {}) {
   const userId = useUserId();
   return useQuery({
     queryKey: chatKeys.unreadCounts(userId),
+    meta: { shows: ['chats'] },
     queryFn: fetchUnreadCounts,
     enabled: enabled && userId !== null,
   });

@@ -24,11 +24,15 @@ const DETAIL_COLUMNS = `id, seller_id, title, description, price_mxn, original_p
 const OWN_COLUMNS = `id, title, price_mxn, original_price_mxn, want_count, status, condition,
   created_at, bumped_at, listing_photos(storage_path, sort_order, width, height)`;
 
-const fetchListing = (id: string): Promise<ListingDetail | null> =>
+export const fetchListing = (id: string): Promise<ListingDetail | null> =>
   rowOrNull(supabase.from('listings').select(DETAIL_COLUMNS).eq('id', id).maybeSingle());
 
 export const listingDetailQueryOptions = (id: string) =>
-  queryOptions({ queryKey: listingKeys.detail(id), queryFn: () => fetchListing(id) });
+  queryOptions({
+    queryKey: listingKeys.detail(id),
+    meta: { shows: ['deal'] },
+    queryFn: () => fetchListing(id),
+  });
 
 /** Null for a listing that can't be read, or no longer. */
 export const useListing = (id?: string | null) =>
@@ -74,6 +78,7 @@ export function useMyListings() {
   const userId = useUserId();
   return useQuery({
     queryKey: myListingKeys.list(userId),
+    meta: { shows: ['deal'] },
     queryFn: () => fetchMyListings(userId!),
     enabled: Boolean(userId),
   });

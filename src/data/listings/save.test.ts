@@ -74,7 +74,7 @@ describe('editing a listing with two photos', () => {
     answer();
     expect(await press(() => saving)).toBeUndefined();
 
-    expect(onPhotoUploaded.mock.calls.flat()).toEqual([1, 2, 3, 4, 5]);
+    expect(onPhotoUploaded.mock.calls.map(([count]) => count)).toEqual([1, 2, 3, 4, 5]);
     await expectListing('Silla azul', 6);
     await waitFor(() => expect(result.current.shown?.title).toBe('Silla azul'));
     expect(result.current.shown?.listing_photos).toContainEqual(

@@ -24,15 +24,18 @@ const report = (procedure: 'heartbeat_user_presence' | 'leave_user_presence') =>
     if (error) throw error;
   });
 
-// One that fails is made up for by the next.
-const beat = () => void report('heartbeat_user_presence').catch(() => undefined);
-
 /** Shows the person as offline on this device. */
 export const leaveCurrentPresence = (): Promise<void> => report('leave_user_presence');
 
 /** Shows the signed-in person as online while the app is in the foreground; the answer ends it. */
-export function keepPresent(): () => void {
+export function keepPresent(onBeat: () => void): () => void {
   let timer: ReturnType<typeof setInterval> | undefined;
+
+  function beat() {
+    // One that fails is made up for by the next.
+    report('heartbeat_user_presence').catch(() => undefined);
+    onBeat();
+  }
 
   function start() {
     if (timer !== undefined || AppState.currentState !== 'active') return;

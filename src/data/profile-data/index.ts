@@ -67,6 +67,7 @@ export function useMyProfileOverview({ enabled = true } = {}) {
   const userId = useUserId();
   return useQuery({
     queryKey: profileOverviewQueryKey(userId),
+    meta: { shows: ['deal'] },
     queryFn: fetchProfileOverview,
     enabled: enabled && Boolean(userId),
   });
@@ -101,6 +102,7 @@ export function useMyActivityCounts() {
   const userId = useUserId();
   return useQuery({
     queryKey: profileKeys.activityCounts(userId),
+    meta: { shows: ['deal'] },
     queryFn: () => fetchActivityCounts(userId!),
     enabled: Boolean(userId),
   });

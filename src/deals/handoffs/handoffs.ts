@@ -5,14 +5,8 @@ import { supabase } from '@/data/backend';
 import { answerOf } from '@/data/backend/answer-of';
 import type { Tables } from '@/data/backend/database.types';
 import { invalidate } from '@/data/invalidate';
-import {
-  chatKeys,
-  DEAL_VIEWS,
-  handoffKeys,
-  listingKeys,
-  reviewKeys,
-  saleKeys,
-} from '@/data/query-keys';
+import { chatKeys, handoffKeys, saleKeys } from '@/data/query-keys';
+import { readAgain } from '@/data/read-again';
 import { useUserId } from '@/data/session';
 import { keepChannel } from '@/notifications/live/keep-channel';
 
@@ -39,35 +33,20 @@ export function useConversationHandoff(conversationId: Id) {
   const userId = useUserId();
   return useQuery<Handoff | null>({
     queryKey: handoffKeys.forConversation(conversationId),
+    meta: { shows: ['deal'] },
     queryFn: () => fetchLatestHandoff(conversationId!),
     enabled: Boolean(userId && conversationId),
   });
 }
 
-/** Everything that shows where a hand-off stands, or the listing that it holds. */
-function invalidateHandoffViews(cache: QueryClient, conversationId?: Id, listingId?: Id) {
-  invalidate(cache, [
-    ...DEAL_VIEWS,
-    chatKeys.conversationsAll,
-    ...(conversationId
-      ? [chatKeys.conversation(conversationId), chatKeys.messages(conversationId)]
-      : []),
-    ...(listingId ? [listingKeys.detail(listingId), saleKeys.forListing(listingId)] : []),
-  ]);
-}
-
-function useHandoffStep<Answer>(
-  conversationId: Id,
-  listingId: Id,
-  send: (handoffId: string) => Promise<Answer>,
-) {
+function useHandoffStep<Answer>(conversationId: Id, send: (handoffId: string) => Promise<Answer>) {
   const cache = useQueryClient();
   return useMutation({
     mutationFn: send,
     // Also after a failure: the other side may have been faster.
-    onSettled(saleId) {
-      invalidateHandoffViews(cache, conversationId, listingId);
-      if (typeof saleId === 'string') invalidate(cache, [reviewKeys.sale(saleId)]);
+    onSettled() {
+      readAgain(cache, 'deal');
+      invalidate(cache, [chatKeys.messages(conversationId)]);
     },
   });
 }
@@ -76,8 +55,8 @@ function useHandoffStep<Answer>(
 const findHandoff = (id: string, status: string) =>
   supabase.from('listing_handoffs').select('id').match({ id, status }).single();
 
-export const useMarkHandoffDelivered = (conversationId?: Id, listingId?: Id) =>
-  useHandoffStep(conversationId, listingId, (id) =>
+export const useMarkHandoffDelivered = (conversationId?: Id) =>
+  useHandoffStep(conversationId, (id) =>
     answerOf<unknown>(
       () => supabase.rpc('mark_handoff_delivered', { p_handoff_id: id }),
       () => findHandoff(id, 'awaiting_buyer'),
@@ -91,16 +70,16 @@ async function findSale(conversationId: Id) {
 }
 
 /** Records the sale, and answers its id. */
-export const useConfirmHandoffReceived = (conversationId?: Id, listingId?: Id) =>
-  useHandoffStep(conversationId, listingId, (id) =>
+export const useConfirmHandoffReceived = (conversationId?: Id) =>
+  useHandoffStep(conversationId, (id) =>
     answerOf(
       () => supabase.rpc('confirm_handoff_received', { p_handoff_id: id }),
       () => findSale(conversationId),
     ),
   );
 
-export const useCancelHandoff = (conversationId?: Id, listingId?: Id) =>
-  useHandoffStep(conversationId, listingId, (id) =>
+export const useCancelHandoff = (conversationId?: Id) =>
+  useHandoffStep(conversationId, (id) =>
     answerOf<unknown>(
       () => supabase.rpc('cancel_handoff', { p_handoff_id: id }),
       () => findHandoff(id, 'cancelled'),
@@ -118,15 +97,12 @@ function watchHandoffs(cache: QueryClient, conversationId: string) {
     `handoff:${conversationId}`,
     (channel) =>
       channel
-        .on<Handoff>('postgres_changes', changes, (change) => {
-          // Each step also changes the listing's status. The messages have a feed of their own.
-          invalidateHandoffViews(cache, null, (change.new as Partial<Handoff>).listing_id);
-          invalidate(cache, [chatKeys.conversation(conversationId)]);
-        })
+        .on<Handoff>('postgres_changes', changes, () => readAgain(cache, 'deal'))
         .on<Tables<'listing_offers'>>('postgres_changes', offers, (change) => {
           // No message tells that an offer has run out, or that its listing is gone.
           if (change.new.status !== 'expired') return;
-          invalidateHandoffViews(cache, conversationId, change.new.listing_id);
+          readAgain(cache, 'deal');
+          invalidate(cache, [chatKeys.messages(conversationId)]);
         }),
     () =>
       invalidate(cache, [

@@ -22,6 +22,7 @@ export function useMyLatestListingOffer(listingId?: string | null) {
   const userId = useUserId();
   return useQuery({
     queryKey: offerKeys.forListing(userId, listingId),
+    meta: { shows: ['deal'] },
     queryFn: () => fetchLatestOffer(userId!, listingId!),
     enabled: Boolean(userId && listingId),
   });
@@ -43,6 +44,7 @@ async function fetchAcceptedOffers(listingId: string) {
 export const useAcceptedOffersForListing = (listingId?: string | null) =>
   useQuery({
     queryKey: offerKeys.acceptedForListing(listingId),
+    meta: { shows: ['deal'] },
     queryFn: () => fetchAcceptedOffers(listingId!),
     enabled: Boolean(listingId),
   });

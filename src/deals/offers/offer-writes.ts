@@ -1,9 +1,10 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { answerOf } from '@/data/backend/answer-of';
 import { invalidate } from '@/data/invalidate';
-import { chatKeys, listingKeys, offerKeys } from '@/data/query-keys';
+import { chatKeys } from '@/data/query-keys';
+import { readAgain } from '@/data/read-again';
 import { useUserId } from '@/data/session';
 
 import type { Offer } from './offer';
@@ -17,18 +18,13 @@ async function findConversation(offer: Partial<Offer>) {
   return error ? { data, error } : { data: data.conversation_id, error };
 }
 
-const offerViews = (conversationId: Id, listingId: Id, withLatestOffers = true) => [
-  ...(conversationId
-    ? [chatKeys.messages(conversationId), chatKeys.conversation(conversationId)]
-    : []),
-  chatKeys.conversationsAll,
-  ...(withLatestOffers ? [offerKeys.all] : []),
-  offerKeys.acceptedAll,
-  ...(listingId ? [listingKeys.detail(listingId)] : []),
-];
+function readOffersAgain(cache: QueryClient, conversationId: Id) {
+  invalidate(cache, [chatKeys.messages(conversationId)]);
+  readAgain(cache, 'deal');
+}
 
 type MakeOfferOptions = {
-  /** The caller has the latest offers, and after a failure the listing, read again itself, once its sheet may go. */
+  /** The caller has the deal read again itself, once its sheet may go. */
   deferListingOfferInvalidation?: boolean;
   /** The thread that the offer is made from, if any. */
   conversationId?: Id;
@@ -53,19 +49,14 @@ export function useMakeOffer(
             status: 'pending',
           }),
       ),
-    onSuccess(answeredId) {
-      invalidate(cache, offerViews(answeredId, listingId, !deferListingOfferInvalidation));
-    },
-    onError() {
-      if (deferListingOfferInvalidation) return;
-      invalidate(cache, offerViews(conversationId, listingId));
+    onSettled(answeredId) {
+      if (!deferListingOfferInvalidation) readOffersAgain(cache, answeredId ?? conversationId);
     },
   });
 }
 
 function useOfferAnswer<Answer>(
   conversationId: Id,
-  listingId: Id,
   send: (answer: Answer) => Promise<string | null>,
 ) {
   const cache = useQueryClient();
@@ -73,13 +64,13 @@ function useOfferAnswer<Answer>(
     mutationFn: send,
     // Also after a failure: things may have moved on from what the screen shows.
     onSettled(answeredId) {
-      invalidate(cache, offerViews(conversationId || answeredId, listingId));
+      readOffersAgain(cache, conversationId || answeredId);
     },
   });
 }
 
-export const useRespondToOffer = (conversationId?: Id, listingId?: Id) =>
-  useOfferAnswer(conversationId, listingId, (answer: { offerId: string; accept: boolean }) =>
+export const useRespondToOffer = (conversationId?: Id) =>
+  useOfferAnswer(conversationId, (answer: { offerId: string; accept: boolean }) =>
     answerOf(
       () =>
         supabase.rpc('respond_to_offer', { p_offer_id: answer.offerId, p_accept: answer.accept }),
@@ -88,8 +79,8 @@ export const useRespondToOffer = (conversationId?: Id, listingId?: Id) =>
     ),
   );
 
-export const useCounterOffer = (conversationId?: Id, listingId?: Id) =>
-  useOfferAnswer(conversationId, listingId, (answer: { offerId: string; amountMxn: number }) =>
+export const useCounterOffer = (conversationId?: Id) =>
+  useOfferAnswer(conversationId, (answer: { offerId: string; amountMxn: number }) =>
     answerOf(
       () =>
         supabase.rpc('counter_offer', {
@@ -100,8 +91,8 @@ export const useCounterOffer = (conversationId?: Id, listingId?: Id) =>
     ),
   );
 
-export const useWithdrawOffer = (conversationId?: Id, listingId?: Id) =>
-  useOfferAnswer(conversationId, listingId, (offerId: string) =>
+export const useWithdrawOffer = (conversationId?: Id) =>
+  useOfferAnswer(conversationId, (offerId: string) =>
     answerOf(
       () => supabase.rpc('withdraw_offer', { p_offer_id: offerId }),
       () => findConversation({ id: offerId, status: 'withdrawn' }),

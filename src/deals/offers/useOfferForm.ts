@@ -1,22 +1,24 @@
 import { useQueryClient, type QueryKey } from '@tanstack/react-query';
 import { useState } from 'react';
 
+import type { TextKey } from '@/ui/i18n';
 import { useFailure } from '@/ui/useFailure';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import { isValidOfferAmount, offerErrorKey, parseAmount } from './offer';
 
-type OfferFormOptions = {
+export type OfferFormOptions = {
   /** What the listed price was read with. */
   priceKey: QueryKey;
   /** Failures show in the sheet, unless it has been closed meanwhile, or always as toasts. */
   tellsInSheet?: boolean;
+  describe?: (error: unknown) => TextKey | Promise<TextKey>;
 };
 
 /** The offer sheet's amount, and sending it. */
 export function useOfferForm(
   send: (amountMxn: number) => Promise<unknown>,
-  { priceKey, tellsInSheet = true }: OfferFormOptions,
+  { priceKey, tellsInSheet = true, describe = offerErrorKey }: OfferFormOptions,
 ) {
   const cache = useQueryClient();
   const [isOpen, setIsOpen] = useState(false);
@@ -32,7 +34,7 @@ export function useOfferForm(
   function submitAmount(amountMxn: number | null) {
     if (!isValidOfferAmount(amountMxn)) return setFailure('offers.invalidAmount');
     oneAtATime(async () => {
-      if (await attempt(() => send(amountMxn), offerErrorKey)) setIsOpen(false);
+      if (await attempt(() => send(amountMxn), describe)) setIsOpen(false);
     });
   }
 

@@ -38,6 +38,7 @@ export function useTransactions(role: TradeRole) {
   const userId = useUserId();
   return useQuery({
     queryKey: transactionKeys.list(userId, role),
+    meta: { shows: ['deal'] },
     queryFn: () => fetchTransactions(userId!, role),
     enabled: userId !== null,
   });

@@ -2,7 +2,8 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 
 import type { CompleteListing } from '@/data/listings/listing';
-import { listingKeys, offerKeys } from '@/data/query-keys';
+import { listingKeys } from '@/data/query-keys';
+import { readAgain } from '@/data/read-again';
 import { useUserId } from '@/data/session';
 import { DeferredOfferSheet } from '@/deals/offers/DeferredOfferSheet';
 import { useMakeOffer } from '@/deals/offers/offer-writes';
@@ -28,16 +29,14 @@ export function useListingOffer({ id: listingId, price_mxn: listingPriceMxn }: C
 
   async function offer(amountMxn: number) {
     const conversationId = await makeOffer.mutateAsync(amountMxn);
-    void cache.invalidateQueries({ queryKey: offerKeys.all });
+    readAgain(cache, 'deal');
     whileShown(() => router.push(`/chat/${conversationId}`));
   }
 
   function close() {
     form.close();
-    if (!makeOffer.isError) return;
     // The listing may be gone, or the offer may have arrived after all.
-    void cache.invalidateQueries({ queryKey: listingKeys.detail(listingId) });
-    void cache.invalidateQueries({ queryKey: offerKeys.all });
+    if (makeOffer.isError) readAgain(cache, 'deal');
   }
 
   return {

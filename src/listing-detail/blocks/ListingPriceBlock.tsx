@@ -7,6 +7,7 @@ import { Text } from '@/ui/controls/Text';
 import { useTranslate, type TextKey } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, Radius, Space } from '@/ui/tokens';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { ConditionHighlight } from './ConditionHighlight';
 import { PriceText } from './PriceText';
@@ -20,7 +21,7 @@ type ListingPriceBlockProps = { listing: CompleteListing; isDesktop: boolean };
 
 export function ListingPriceBlock({ listing, isDesktop }: ListingPriceBlockProps) {
   const { translate, language } = useTranslate();
-  const when = formatPublishedWhen(listing.created_at, language, translate);
+  const when = useAsOfNow(() => formatPublishedWhen(listing.created_at, language));
   const banner = BANNERS[listing.status];
 
   return (

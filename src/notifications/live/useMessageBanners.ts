@@ -4,8 +4,7 @@ import { useEffect } from 'react';
 import { supabase } from '@/data/backend';
 import type { Database } from '@/data/backend/database.types';
 import { profileName } from '@/data/format';
-import { invalidate } from '@/data/invalidate';
-import { chatKeys, DEAL_VIEWS, listingKeys } from '@/data/query-keys';
+import { readAgain } from '@/data/read-again';
 import { useUserId } from '@/data/session';
 import Localisation, { type TextKey } from '@/ui/i18n';
 
@@ -21,6 +20,10 @@ const BODIES: Record<string, TextKey | undefined> = {
   location: 'notifications.message.location',
   listing: 'notifications.message.listing',
 };
+
+/** An offer, a completed sale and a rating come with a notification, which has a banner of its own. */
+const isAnnounced = ({ kind, handoff_event }: Message) =>
+  ['offer', 'review'].includes(kind) || handoff_event === 'confirmed';
 
 async function fetchBanner(message: Message): Promise<BannerRequest | null> {
   const { data: conversation } = await supabase
@@ -52,21 +55,15 @@ async function fetchBanner(message: Message): Promise<BannerRequest | null> {
 function followMessages(cache: QueryClient, userId: string) {
   let isFollowing = true;
 
-  function refresh() {
-    void cache.invalidateQueries({ queryKey: chatKeys.conversationsAll });
-    void cache.invalidateQueries({ queryKey: chatKeys.unreadCountsAll });
-  }
-
   async function handleMessage(message: Message) {
     const context = currentScreenContext(userId);
     const conversationId = message.conversation_id;
     // The open thread has a feed of its own.
     if (context.activeConversationId === conversationId) return;
-    refresh();
-    if (message.sender_id === userId) return;
-    if (message.offer_id || message.handoff_id) invalidate(cache, [...DEAL_VIEWS, listingKeys.all]);
-    // An offer is announced by its notification.
-    if (message.offer_id) return;
+    readAgain(cache, 'chats');
+    // Also a step of one's own, from another device.
+    if (message.offer_id || message.handoff_id || message.review_id) readAgain(cache, 'deal');
+    if (message.sender_id === userId || isAnnounced(message)) return;
     if (decideBannerPresentation({ conversationId }, context) === 'suppress') return;
     const banner = await fetchBanner(message);
     // A late answer is not for whoever has the device now.
@@ -81,7 +78,7 @@ function followMessages(cache: QueryClient, userId: string) {
         { event: 'INSERT', schema: 'public', table: 'messages' },
         (change) => void handleMessage(change.new),
       ),
-    refresh,
+    () => readAgain(cache, 'chats'),
   );
   return () => {
     isFollowing = false;

@@ -2,7 +2,6 @@ import { useQueryClient, type QueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import type { Database } from '@/data/backend/database.types';
-import { invalidate } from '@/data/invalidate';
 import { useUserId } from '@/data/session';
 import Localisation from '@/ui/i18n';
 
@@ -10,7 +9,7 @@ import { showBanner } from '../banners/queue';
 import { refreshNotifications } from '../mark-read';
 import { notificationBannerRequest } from '../presentation';
 import { fetchNotification } from '../record';
-import { refreshSubject, SUBJECT_FAMILIES } from '../refresh-subject';
+import { refreshAllSubjects, refreshSubject } from '../refresh-subject';
 import { currentScreenContext, decideBannerPresentation } from '../screen-context';
 import { keepConnectionFresh } from './fresh-connection';
 import { keepChannel } from './keep-channel';
@@ -23,7 +22,7 @@ function followNotifications(cache: QueryClient, userId: string) {
 
   function catchUp() {
     refresh();
-    invalidate(cache, SUBJECT_FAMILIES);
+    refreshAllSubjects(cache);
   }
 
   async function announce(row: NotificationRow) {

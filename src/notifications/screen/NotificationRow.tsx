@@ -8,6 +8,7 @@ import { useTranslate } from '@/ui/i18n';
 import { Skeleton, SkeletonGroup } from '@/ui/states/Skeleton';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, LayoutSpacing, Space } from '@/ui/tokens';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { NotificationContent, NotificationContentGap } from '../NotificationContent';
 import { notificationWords } from '../presentation';
@@ -29,7 +30,7 @@ const DAY = {
 
 export function DayHeader({ time }: { time: string }) {
   const { translate, language } = useTranslate();
-  const day = formatDayLabel(time, language, translate);
+  const day = useAsOfNow(() => formatDayLabel(time, language, translate));
   return (
     <Text accessibilityRole="header" rung="bodyLarge" serif style={DAY}>
       {day.charAt(0).toUpperCase() + day.slice(1)}
@@ -47,13 +48,9 @@ export function NotificationRow({ item, onPress }: NotificationRowProps) {
   const { translate, language } = useTranslate();
   const { isHovered, hoverProps } = useHover();
   const words = notificationWords(item, translate);
+  const when = useAsOfNow(() => formatChatTime(item.created_at, language, translate));
   const isUnread = item.read_at === null;
-  const spoken = [
-    isUnread && translate('notifications.unreadA11y'),
-    words.title,
-    words.body,
-    formatChatTime(item.created_at, language, translate),
-  ];
+  const spoken = [isUnread && translate('notifications.unreadA11y'), words.title, words.body, when];
 
   return (
     <PlainPressable

@@ -10,6 +10,7 @@ import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, Radius, Space } from '@/ui/tokens';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { IconDisc } from '../IconDisc';
 import type { ActivityEvent } from './activity';
@@ -33,6 +34,7 @@ export function ActivityItem({ event, isLast }: { event: ActivityEvent; isLast: 
   const { translate, language } = useTranslate();
   const { icon, text } = kindOf(event.event_type);
   const { listing_id: listingId } = event;
+  const when = useAsOfNow(() => formatPublishedWhen(event.occurred_at, language));
   const name = profileName({
     display_name: event.reviewer_display_name,
     username: event.reviewer_username,
@@ -54,9 +56,7 @@ export function ActivityItem({ event, isLast }: { event: ActivityEvent; isLast: 
         )}
       </View>
       <View style={[Layout.textColumnLoose, { paddingBottom: Space.md }]}>
-        <Text rung="bodySmallStrong">
-          {formatPublishedWhen(event.occurred_at, language, translate)}
-        </Text>
+        <Text rung="bodySmallStrong">{when}</Text>
         <Text rung="label" weight="medium" color="textSecondary">
           {translate(text, { name })}
         </Text>

@@ -20,6 +20,8 @@ export type DraftReason = 'button' | 'exit';
 export type ListingFormProps = {
   defaultValues?: ListingPatch;
   initialPhotos?: LocalImage[];
+  /** Paths that the saves of this form have uploaded. */
+  ownUploads?: string[];
   /** With the AI's proposals in the cards, or only its categories in the sheet. */
   suggestMode: 'panel' | 'quiet';
   submitLabel: string;

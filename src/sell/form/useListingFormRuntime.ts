@@ -8,6 +8,7 @@ import { hapticError } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useExitGuard } from '@/ui/overlays/useExitGuard';
 
+import { withAddedElsewhere } from '../photos/added-elsewhere';
 import { askToLeave } from './ask-to-leave';
 import { useFormReading, useListingForm } from './form-context';
 import type { DraftReason, ListingFormProps } from './form-props';
@@ -20,6 +21,7 @@ import {
 } from './sections';
 
 const NO_PHOTOS: LocalImage[] = [];
+const NO_PATHS: string[] = [];
 
 const urisOf = (photos: LocalImage[]) => photos.map(({ uri }) => uri).join('\n');
 
@@ -28,11 +30,13 @@ export function useListingFormRuntime(
   host: ListingFormProps,
   jumpTo: (section: ListingSection) => void,
 ) {
-  const { initialPhotos = NO_PHOTOS, isClosing, onSubmit, onSaveDraft, onDiscard } = host;
+  const { initialPhotos = NO_PHOTOS, ownUploads = NO_PATHS } = host;
+  const { isClosing, onSubmit, onSaveDraft, onDiscard } = host;
   const { translate } = useTranslate();
   const form = useListingForm();
   // Until the seller touches them the photos follow the host's, which may have come from the cache.
   const [ownPhotos, setOwnPhotos] = useState<LocalImage[]>();
+  const [readLast, setReadLast] = useState(initialPhotos);
   const [isPhotoMissing, setIsPhotoMissing] = useState(false);
   const [submitAttempted, setSubmitAttempted] = useState(false);
   const [pending, setPending] = useState<PendingAction>();
@@ -42,6 +46,11 @@ export function useListingFormRuntime(
   const isLost = ({ storagePath }: LocalImage) =>
     storagePath && !initialPhotos.some((photo) => photo.storagePath === storagePath);
   if (ownPhotos?.some(isLost)) setOwnPhotos(ownPhotos.filter((photo) => !isLost(photo)));
+  else if (urisOf(readLast) !== urisOf(initialPhotos)) {
+    setReadLast(initialPhotos);
+    const stored = { before: readLast, now: initialPhotos, ownUploads };
+    setOwnPhotos(ownPhotos && withAddedElsewhere(ownPhotos, stored));
+  }
 
   const photos = ownPhotos ?? initialPhotos;
   const latestPhotos = useRef(photos);

@@ -4,6 +4,7 @@ import type { LocalImage } from '@/data/media/local-image';
 import { pickImages, takeChatPhoto } from '@/data/media/pick';
 import type { EditorScene } from '@/media-editor/scene/scene';
 
+import { withAddedElsewhere } from './added-elsewhere';
 import { draftsOf, mergeEdits } from './photo-edits';
 import { photoGrid } from './photo-grid';
 import { usePhotoPicks } from './usePhotoPicks';
@@ -26,6 +27,27 @@ test.each([
     contents,
     height,
   ]);
+});
+
+// Stored photos are small letters, and one of the form's own is a capital until its save is answered.
+test.each([
+  {
+    what: 'a new cover and two from the phone',
+    own: 'bac',
+    before: 'abc',
+    now: 'abcde',
+    to: 'bacde',
+  },
+  { what: 'one that the form took out', own: 'ac', before: 'abc', now: 'abcd', to: 'acd' },
+  { what: "the form's own upload", own: 'aX', before: 'a', now: 'ax', uploads: 'x', to: 'aX' },
+  { what: 'more than a listing holds', own: 'abcdX', before: 'abcd', now: 'abcdef', to: 'abcdXe' },
+])('photos stored elsewhere join the form: $what', ({ own, before, now, uploads = '', to }) => {
+  const photos = (names: string) =>
+    photosOf(names).map((photo) =>
+      /[a-z]/.test(photo.uri) ? { ...photo, storagePath: photo.uri } : photo,
+    );
+  const stored = { before: photos(before), now: photos(now), ownUploads: [...uploads] };
+  expect(withAddedElsewhere(photos(own), stored)).toEqual(photos(to));
 });
 
 describe('a pick', () => {

@@ -1,10 +1,11 @@
 import { Redirect, useLocalSearchParams, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import { useListing } from '@/data/listings/detail';
+import { fetchListing, useListing } from '@/data/listings/detail';
 import type { ListingDetail } from '@/data/listings/listing';
 import { useSaveListing, type SavedListing } from '@/data/listings/save';
 import { hasLoadFailed } from '@/data/load-state';
+import type { LocalImage } from '@/data/media/local-image';
 import { useAuth } from '@/data/session';
 import { useTranslate } from '@/ui/i18n';
 import { useGoBack } from '@/ui/navigation';
@@ -12,6 +13,7 @@ import { LoadErrorState } from '@/ui/states/LoadErrorState';
 
 import type { ListingContent } from '../form/form-props';
 import { DeferredListingForm } from '../form/ListingForm';
+import { withAddedElsewhere } from '../photos/added-elsewhere';
 import { ListingManagement } from './ListingManagement';
 import { saveFailureMessage, uploadingLabel } from './messages';
 import { EditListingSkeleton } from './skeletons';
@@ -45,6 +47,7 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
   const { mutateAsync: saveListing } = useSaveListing();
   const step = useSaveStep((error, translate) => translate(saveFailureMessage(error)));
   const [progress, setProgress] = useState({ done: 0, total: 0 });
+  const [ownUploads, setOwnUploads] = useState<string[]>([]);
   const isDraft = listing.status === 'draft' && !step.isPosted;
   const closeDeleted = () => step.close(() => router.dismissTo('/my-listings'));
 
@@ -53,6 +56,15 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
   useEffect(() => {
     if (listing.status === 'deleted') closeUnasked();
   }, [listing.status]);
+
+  /** A save replaces all photos, also those that another device has added since they were read. */
+  async function readAddedPhotos(photos: LocalImage[]) {
+    // When this fails, the save tells why.
+    const latest = await fetchListing(listing.id).catch(() => null);
+    if (!latest) return photos;
+    const stored = { before: photosToEdit(listing), now: photosToEdit(latest), ownUploads };
+    return withAddedElsewhere(photos, stored);
+  }
 
   function save(content: ListingContent, activate: boolean, navigate: boolean) {
     const total = content.photos.filter((photo) => !photo.storagePath).length;
@@ -63,12 +75,17 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
     };
     const attempt = async () => {
       setProgress({ done: 0, total });
+      const photos = await readAddedPhotos(content.photos);
       await saveListing({
         ...content,
+        photos,
         listingId: listing.id,
         originalPhotos: listing.listing_photos,
         activate,
-        onPhotoUploaded: (done) => setProgress({ done, total }),
+        onPhotoUploaded(done, path) {
+          setProgress({ done, total });
+          setOwnUploads((known) => [...known, path]);
+        },
       });
       finish({ listingId: listing.id, activated: activate });
     };
@@ -80,6 +97,7 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
       suggestMode="quiet"
       defaultValues={valuesToEdit(listing)}
       initialPhotos={photosToEdit(listing)}
+      ownUploads={ownUploads}
       submitLabel={translate(isDraft ? 'listing.publish' : 'listing.saveChanges')}
       submittingLabel={
         uploadingLabel(progress, translate) ??

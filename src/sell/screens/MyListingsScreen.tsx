@@ -26,6 +26,7 @@ import { EmptyState } from '@/ui/states/EmptyState';
 import { MarketplaceIllustration } from '@/ui/states/illustrations/MarketplaceIllustration';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 import { Layout, Space } from '@/ui/tokens';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { bumpFailureMessage } from './messages';
 
@@ -108,6 +109,13 @@ function TabRows({ tab, onShare }: { tab: Tab; onShare: (row: Row) => void }) {
   const bump = useBumpListing();
   const bumping = useRef(new Set<string>());
   const isActiveTab = tab === 'active';
+  const rows = rowsOf(tab, listings.data);
+  const resting = useAsOfNow(() =>
+    rows
+      .filter((row) => bumpAvailableAt(row.bumped_at))
+      .map(({ id }) => id)
+      .join(),
+  );
   const listState = useListState(
     listings,
     <EmptyState
@@ -133,10 +141,10 @@ function TabRows({ tab, onShare }: { tab: Tab; onShare: (row: Row) => void }) {
     <ListingRowList
       {...listState}
       variant="owned"
-      items={rowsOf(tab, listings.data)}
+      items={rows}
       onShare={onShare}
-      onBump={({ id, status, bumped_at }) =>
-        status === 'active' && !bumpAvailableAt(bumped_at) ? () => void bumpUp(id) : undefined
+      onBump={({ id, status }) =>
+        status === 'active' && !resting.includes(id) ? () => void bumpUp(id) : undefined
       }
       bumpPendingId={bump.isPending ? bump.variables : undefined}
     />

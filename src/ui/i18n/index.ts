@@ -13,13 +13,11 @@ export function resolveDeviceLanguage(): Language {
 }
 
 const listeners = new Set<() => void>();
-const translatorFor =
-  (of: Language): Translate =>
-  (key, values) =>
-    lookUp(of, key, values);
-const translators = { 'es-MX': translatorFor('es-MX'), en: translatorFor('en') };
+const translators: Record<Language, Translate> = {
+  'es-MX': (key, values) => lookUp('es-MX', key, values),
+  en: (key, values) => lookUp('en', key, values),
+};
 let language = resolveDeviceLanguage();
-let day = new Date().toDateString();
 
 export const translatorOf = (of: Language) => translators[of];
 
@@ -33,14 +31,6 @@ const Localisation = {
     language = next;
     listeners.forEach((listener) => listener());
   },
-  /** Texts say "today" and "yesterday", so views draw theirs anew once another day has begun. */
-  followDay() {
-    const today = new Date().toDateString();
-    if (today === day) return;
-    day = today;
-    translators[language] = translatorFor(language);
-    listeners.forEach((listener) => listener());
-  },
 };
 
 export default Localisation;
@@ -50,10 +40,12 @@ function subscribe(listener: () => void) {
   return () => listeners.delete(listener);
 }
 
-const readTranslator = () => translators[language];
-
 /** The translate function and the current language; the view follows a change of language. */
 export function useTranslate() {
-  const translate = useSyncExternalStore(subscribe, readTranslator, readTranslator);
-  return { translate, language };
+  const current = useSyncExternalStore(
+    subscribe,
+    () => language,
+    () => language,
+  );
+  return { translate: translators[current], language: current };
 }

@@ -24,15 +24,3 @@ test('a change of language reaches views and plain functions', () => {
   act(() => Localisation.setLanguage('en'));
   expect([result.current, Localisation.translate('common.back')]).toEqual(['Back', 'Back']);
 });
-
-test('views look their texts up again once another day has begun', () => {
-  jest.useFakeTimers({ now: new Date(2026, 0, 1, 23, 59) });
-  const { result } = renderHook(() => useTranslate().translate);
-  act(() => Localisation.followDay());
-  const before = result.current;
-  act(() => Localisation.followDay());
-  expect(result.current).toBe(before);
-  jest.setSystemTime(new Date(2026, 0, 2));
-  act(() => Localisation.followDay());
-  expect(result.current).not.toBe(before);
-});

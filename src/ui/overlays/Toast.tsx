@@ -77,7 +77,7 @@ export function Toast({
         <View style={Layout.textColumn}>
           <ClampedText
             fullText={title}
-            lines={body ? 1 : 2}
+            lines={body ? 1 : 3}
             style={{ ...Type.bodyStrong, fontFamily: Fonts.serif, color: theme.text }}
           />
           {!!body && (

@@ -9,6 +9,7 @@ import { ServerError } from '@/ui/fields/ServerError';
 import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
 import { Control, Layout, Radius, Space } from '@/ui/tokens';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 import { useFailure } from '@/ui/useFailure';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
@@ -21,7 +22,8 @@ import { canReplyToReview, REPLY_BODY_MAX } from '../windows';
 export function ReplyFooter({ review }: { review: Review }) {
   const { translate } = useTranslate();
   const [isWriting, setIsWriting] = useState(false);
-  if (!isWriting && !canReplyToReview(review)) return null;
+  const canReply = useAsOfNow(() => canReplyToReview(review));
+  if (!isWriting && !canReply) return null;
 
   return (
     <>

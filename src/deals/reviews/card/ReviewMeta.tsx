@@ -8,6 +8,7 @@ import { Text, type TextProps } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout } from '@/ui/tokens';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import type { Review } from '../review';
 
@@ -17,7 +18,7 @@ export function ReviewMeta({ review, isDetail }: { review: Review; isDetail: boo
   const openListing = useOpenListing();
   const { translate, language } = useTranslate();
   const { listing_id, listing_title } = review;
-  const when = formatPublishedWhen(review.created_at, language, translate);
+  const when = useAsOfNow(() => formatPublishedWhen(review.created_at, language));
   const isEdited = Date.parse(review.updated_at) > Date.parse(review.created_at);
 
   const listing = isDetail ? (

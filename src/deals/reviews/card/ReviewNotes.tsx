@@ -5,6 +5,7 @@ import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Radius, Space, type ColorKey } from '@/ui/tokens';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import type { Review } from '../review';
 import { isFollowupEdited, isReplyEdited } from '../windows';
@@ -13,11 +14,13 @@ import { isFollowupEdited, isReplyEdited } from '../windows';
 export function Followup({ review }: { review: Review }) {
   const theme = useTheme();
   const { translate, language } = useTranslate();
+  const { followup_at: addedAt } = review;
+  const when = useAsOfNow(() => addedAt && formatPublishedWhen(addedAt, language));
   return (
     <Note
       label={[
         translate('reviews.followup.title'),
-        review.followup_at && formatPublishedWhen(review.followup_at, language, translate),
+        when,
         isFollowupEdited(review) && translate('reviews.followup.edited'),
       ]}
       labelColor="textSecondary"

@@ -22,6 +22,7 @@ async function fetchFacets(profileId: string) {
 export const useProfileReviewFacets = (profileId: string) =>
   useQuery({
     queryKey: reviewKeys.facets(profileId),
+    meta: { shows: ['deal'] },
     queryFn: () => fetchFacets(profileId),
     enabled: Boolean(profileId),
   });

@@ -24,6 +24,7 @@ async function fetchConversationSale(conversationId: string): Promise<Sale | nul
 export const useConversationSale = (conversationId: Id) =>
   useQuery({
     queryKey: saleKeys.forConversation(conversationId),
+    meta: { shows: ['deal'] },
     queryFn: () => fetchConversationSale(conversationId!),
     enabled: Boolean(conversationId),
   });
@@ -44,6 +45,7 @@ async function fetchSaleReviewDetail(saleId: string) {
 export const useSaleReviewDetail = (saleId: Id) =>
   useQuery({
     queryKey: reviewKeys.detail(saleId),
+    meta: { shows: ['deal'] },
     queryFn: () => fetchSaleReviewDetail(saleId!),
     enabled: Boolean(saleId),
   });

@@ -18,6 +18,7 @@ type ReviewStats = Awaited<ReturnType<typeof fetchReviewStats>>;
 export const useProfileReviewStats = (profileId?: string | null) =>
   useQuery<ReviewStats>({
     queryKey: reviewKeys.stats(profileId),
+    meta: { shows: ['deal'] },
     queryFn: () => fetchReviewStats(profileId!),
     enabled: Boolean(profileId),
   });

@@ -5,7 +5,8 @@ import { answerOf } from '@/data/backend/answer-of';
 import { invalidate } from '@/data/invalidate';
 import type { PhotoRowInput } from '@/data/listings/save';
 import { deleteMediaObjects } from '@/data/media/delete';
-import { chatKeys, publicProfileKeys, reviewKeys, REVIEW_VIEWS } from '@/data/query-keys';
+import { chatKeys, REVIEW_LISTS, reviewKeys } from '@/data/query-keys';
+import { readAgain } from '@/data/read-again';
 
 /** The whole review: photos and tags that are left out are taken off it. */
 export type ReviewInput = {
@@ -35,10 +36,11 @@ export function useSubmitReview(saleId: string) {
     mutationFn: (review: ReviewInput) => saveReview(saleId, review),
     onSuccess: (answer) => deleteMediaObjects('listing', answer?.removed_paths ?? []),
     onSettled() {
+      readAgain(cache, 'deal');
       invalidate(cache, [
         reviewKeys.sale(saleId),
         reviewKeys.drafts(saleId),
-        ...REVIEW_VIEWS,
+        ...REVIEW_LISTS,
         // An edited review brings no message, but its card stands in the thread.
         chatKeys.messagesAll,
       ]);
@@ -53,12 +55,8 @@ function useReviewNote(procedure: 'reply_to_review' | 'add_review_followup') {
     mutationFn: ({ reviewId, body }: { reviewId: string; body: string }) =>
       answerOf(() => supabase.rpc(procedure, { p_review_id: reviewId, p_body: body })),
     onSettled() {
-      invalidate(cache, [
-        reviewKeys.receivedAll,
-        reviewKeys.writtenAll,
-        reviewKeys.detailAll,
-        publicProfileKeys.activityAll,
-      ]);
+      readAgain(cache, 'deal');
+      invalidate(cache, REVIEW_LISTS);
     },
   });
 }

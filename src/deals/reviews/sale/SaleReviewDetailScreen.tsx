@@ -12,6 +12,7 @@ import { EmptyState } from '@/ui/states/EmptyState';
 import { LoadErrorState } from '@/ui/states/LoadErrorState';
 import { Skeleton, SkeletonGroup } from '@/ui/states/Skeleton';
 import { Layout, MaxContentWidth, Space } from '@/ui/tokens';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { ReviewCard, useReviewContentWidth } from '../card/ReviewCard';
 import { useSaleReviewDetail } from '../data/sales';
@@ -51,8 +52,11 @@ function SaleReviews({ sale }: { sale: SaleReviewDetail }) {
   const contentWidth = useReviewContentWidth();
   const [isFollowingUp, setIsFollowingUp] = useState(false);
   const isParty = userId === sale.buyer_id || userId === sale.seller_id;
-  const own = sale.reviews.find(
-    (review) => review.reviewer_id === userId && canAddFollowup(review),
+  // A window that closes meanwhile doesn't take away what is being typed.
+  const own = useAsOfNow(() =>
+    sale.reviews.find(
+      (review) => review.reviewer_id === userId && (isFollowingUp || canAddFollowup(review)),
+    ),
   );
 
   const bar = own && (

@@ -4,6 +4,7 @@ import { formatChatTime } from '@/data/format';
 import { Badge } from '@/ui/controls/Badge';
 import { SegmentedTabs } from '@/ui/controls/SegmentedTabs';
 import { useTranslate } from '@/ui/i18n';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { Meta, Paragraph, type Bones } from '../../CardParts';
 import type { AppealStatus } from '../../data';
@@ -54,6 +55,7 @@ function Appeals() {
 
 function AppealRow({ appeal }: { appeal: ModerationAppealRow }) {
   const { translate, language } = useTranslate();
+  const when = useAsOfNow(() => formatChatTime(appeal.created_at, language, translate));
   const count = appeal.related_reports.length;
   return (
     <TrayCard href={`/moderation/appeals/${appeal.id}`}>
@@ -72,7 +74,7 @@ function AppealRow({ appeal }: { appeal: ModerationAppealRow }) {
         {appeal.body}
       </Paragraph>
       <Meta numberOfLines={1}>
-        @{appeal.username} · {formatChatTime(appeal.created_at, language, translate)}
+        @{appeal.username} · {when}
       </Meta>
     </TrayCard>
   );

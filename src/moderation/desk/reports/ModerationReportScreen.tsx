@@ -3,6 +3,7 @@ import { useState } from 'react';
 
 import { formatChatTime } from '@/data/format';
 import { useTranslate } from '@/ui/i18n';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { Meta, Paragraph, TextCard, type Bones } from '../../CardParts';
 import { CasePage } from '../CasePage';
@@ -57,6 +58,11 @@ function Report({ id }: { id: string }) {
 
 function ReportCard({ report }: { report: ModerationReportRow }) {
   const { translate, language } = useTranslate();
+  const { reviewed_at: reviewedAt } = report;
+  const reporter = useAsOfNow(() =>
+    reporterLine(report.reporter_username ? { ...report, source: 'user' } : report, language),
+  );
+  const date = useAsOfNow(() => reviewedAt && formatChatTime(reviewedAt, language, translate));
   return (
     <TextCard>
       <Badges>
@@ -65,16 +71,8 @@ function ReportCard({ report }: { report: ModerationReportRow }) {
         <Tag text={`moderation.targetTypes.${report.target_type}`} />
       </Badges>
       {!!report.details && <Paragraph>{report.details}</Paragraph>}
-      <Meta>
-        {reporterLine(report.reporter_username ? { ...report, source: 'user' } : report, language)}
-      </Meta>
-      {report.reviewed_at !== null && (
-        <Meta>
-          {translate('moderation.admin.reviewedOn', {
-            date: formatChatTime(report.reviewed_at, language, translate),
-          })}
-        </Meta>
-      )}
+      <Meta>{reporter}</Meta>
+      {date && <Meta>{translate('moderation.admin.reviewedOn', { date })}</Meta>}
     </TextCard>
   );
 }

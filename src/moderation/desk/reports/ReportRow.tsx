@@ -1,4 +1,5 @@
 import { useTranslate } from '@/ui/i18n';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { Meta, Paragraph } from '../../CardParts';
 import { Badges, Tag } from '../CaseParts';
@@ -8,6 +9,7 @@ import { reporterLine, reportPreview } from './report';
 
 export function ReportRow({ report }: { report: ModerationReportRow }) {
   const { translate, language } = useTranslate();
+  const reporter = useAsOfNow(() => reporterLine(report, language));
   return (
     <TrayCard href={`/moderation/${report.id}`}>
       <Badges>
@@ -19,7 +21,7 @@ export function ReportRow({ report }: { report: ModerationReportRow }) {
       <Paragraph weight="semibold" numberOfLines={2}>
         {reportPreview(report) ?? translate('moderation.admin.targetMissing')}
       </Paragraph>
-      <Meta numberOfLines={1}>{reporterLine(report, language)}</Meta>
+      <Meta numberOfLines={1}>{reporter}</Meta>
     </TrayCard>
   );
 }
