@@ -19,8 +19,6 @@ import { takePhoto } from '@/data/testing/phone';
 
 import { useListingUploads } from './useListingUploads';
 
-jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
-
 const backend = withLocalBackend();
 
 const INSERT = /rest\/v1\/listings\?select=id$/;
