@@ -16,10 +16,12 @@ import { SheetHeader } from './SheetHeader';
 import { SheetScrollView } from './SheetList';
 import { OPENING, useWindowProgress } from './window-motion';
 
+const IS_WEB = process.env.EXPO_OS === 'web';
+
 const SHEET_WIDTH = 520;
 const CARD_WIDTH = 420;
 const MAX_HEIGHT_SHARE = 0.85;
-const LEAST_HEIGHT = { auto: undefined, tall: '50%', full: `${MAX_HEIGHT_SHARE * 100}%` } as const;
+const LEAST_HEIGHT_SHARE = { auto: 0, tall: 0.5, full: MAX_HEIGHT_SHARE };
 
 function Grabber() {
   const { backgroundSelected } = useTheme();
@@ -81,6 +83,12 @@ export function SheetWindow({
   const keyboardInset = useKeyboardInset();
   const isDesktop = useIsDesktop();
   const isCard = anchor === 'adaptive' && isDesktop;
+  const lift = avoidKeyboard ? keyboardInset : 0;
+
+  // Phones take a percentage of the whole window, also where the keyboard has shortened its container;
+  // a browser's window is shorter for its keyboard, but not the container.
+  const shareOfRoom = (share: number) =>
+    IS_WEB ? (`${share * 100}%` as const) : share * (windowHeight - lift);
 
   const progress = useWindowProgress(visible, onLeft);
   const { pan, drag, listOffset, bodyTop } = useSheetDrag(
@@ -122,7 +130,7 @@ export function SheetWindow({
           alignItems: 'center',
           justifyContent: isCard ? 'center' : 'flex-end',
           padding: isCard ? Space.xl : 0,
-          marginBottom: avoidKeyboard ? keyboardInset : 0,
+          marginBottom: lift,
         }}
       >
         <Backdrop
@@ -152,8 +160,8 @@ export function SheetWindow({
                   }
                 : {
                     maxWidth: SHEET_WIDTH,
-                    maxHeight: `${MAX_HEIGHT_SHARE * 100}%`,
-                    minHeight: LEAST_HEIGHT[size],
+                    maxHeight: shareOfRoom(MAX_HEIGHT_SHARE),
+                    minHeight: shareOfRoom(LEAST_HEIGHT_SHARE[size]),
                     borderTopLeftRadius: Radius.lg,
                     borderTopRightRadius: Radius.lg,
                     padding: Space.lg,
