@@ -18,6 +18,7 @@ import {
   sectionLabelKey,
   type ListingSection,
 } from './sections';
+import { useFormKeptForCamera } from './useFormKeptForCamera';
 
 const NO_PHOTOS: LocalImage[] = [];
 
@@ -67,11 +68,16 @@ export function useListingFormRuntime(
     if (sections[0]) jumpTo(sections[0]);
   }
 
+  const { aroundCamera, whenKept } = useFormKeptForCamera(host.listingId, () =>
+    hasPhotos && hasChanges ? host.onKeepDraft?.(contentAs(toListingDraftInput)) : undefined,
+  );
+
   async function run(action: PendingAction, save: () => Promise<unknown>) {
     if (isRunning.current || isClosing) return false;
     isRunning.current = true;
     Keyboard.dismiss();
     setPending(action);
+    await whenKept();
     const isSaved = await save().finally(() => {
       isRunning.current = false;
       setPending(undefined);
@@ -119,6 +125,7 @@ export function useListingFormRuntime(
     submitAttempted,
     pending,
     changePhotos,
+    aroundCamera,
     publish,
     pressSaveDraft,
   };

@@ -49,6 +49,8 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
     if (listing.status === 'deleted') closeUnasked();
   }, [listing.status]);
 
+  const stored = { listingId: listing.id, originalPhotos: listing.listing_photos };
+
   function save(content: ListingContent, activate: boolean, navigate: boolean) {
     const total = content.photos.filter((photo) => !photo.storagePath).length;
     const finish = (saved: SavedListing) => {
@@ -60,8 +62,7 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
       setProgress({ done: 0, total });
       await saveListing({
         ...content,
-        listingId: listing.id,
-        originalPhotos: listing.listing_photos,
+        ...stored,
         activate,
         onPhotoUploaded: (done) => setProgress({ done, total }),
       });
@@ -86,6 +87,12 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
       onSaveDraft={
         isDraft ? (content, reason) => save(content, false, reason === 'button') : undefined
       }
+      onKeepDraft={
+        isDraft
+          ? (content) => saveListing({ ...content, ...stored }).then(() => listing.id)
+          : undefined
+      }
+      listingId={listing.id}
       footer={<ListingManagement listing={listing} onDeleted={closeDeleted} />}
     />
   );
