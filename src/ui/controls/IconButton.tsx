@@ -48,6 +48,7 @@ type IconButtonProps = {
   showDot?: boolean;
   badgeCollarColor?: ColorValue;
   disabled?: boolean;
+  movesOthers?: boolean;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 };
@@ -63,6 +64,7 @@ export function IconButton({
   showDot = false,
   badgeCollarColor,
   disabled = false,
+  movesOthers,
   style,
   testID,
 }: IconButtonProps) {
@@ -82,6 +84,7 @@ export function IconButton({
       accessibilityLabel={accessibilityLabel}
       aria-disabled={disabled}
       disabled={disabled}
+      movesOthers={movesOthers}
       onPress={onPress}
       testID={testID}
       style={({ pressed }) => [

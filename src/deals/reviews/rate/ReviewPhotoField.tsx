@@ -9,7 +9,6 @@ import { IconButton } from '@/ui/controls/IconButton';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
-import { swallowSecondTap } from '@/ui/overlays/TapShield';
 import { useTheme } from '@/ui/theme';
 import { FormContentWidth, Layout, Radius, Space } from '@/ui/tokens';
 
@@ -59,10 +58,8 @@ export function ReviewPhotoField({ photos, onChange }: ReviewPhotoFieldProps) {
               size="sm"
               floating
               accessibilityLabel={translate('reviews.photos.remove', { index: index + 1 })}
-              onPress={() => {
-                swallowSecondTap();
-                onChange(photos.filter((_, at) => at !== index));
-              }}
+              movesOthers
+              onPress={() => onChange(photos.filter((_, at) => at !== index))}
               style={{ alignSelf: 'flex-end' }}
             />
           </View>
