@@ -42,7 +42,6 @@ const config: ExpoConfig = {
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
   icon: './assets/images/icon.png',
-  runtimeVersion: { policy: 'appVersion' },
   locales: { es: './assets/locales/es.json', en: './assets/locales/en.json' },
   ios: {
     bundleIdentifier: 'mx.brivola.app',
