@@ -17,7 +17,7 @@ type AddCellProps = {
   size: number;
   variant: keyof typeof VARIANTS;
   hasError: boolean;
-  /** A photo may still come from the cloud once its picker has closed. */
+  /** The next photo goes here; it may still come from the cloud when its picker has closed. */
   isPicking: boolean;
   onPress: () => void;
 };

@@ -110,7 +110,7 @@ export function PhotoPicker({
                   size={size}
                   variant={content}
                   hasError={!!error}
-                  isPicking={isPicking}
+                  isPicking={isPicking && index === photos.length}
                   onPress={openGallery}
                 />
               )}
