@@ -72,7 +72,11 @@ async function save(listing: Parameters<typeof saveListing>[0]) {
 export const keepAsDraft = ({ input, meetupPlaces, photos, uploads }: CreateListingRequest) =>
   uploads.during(async () => {
     const listingId = await uploads.ensureDraftListing();
-    const rows = await uploads.settle(photos).catch(() => uploads.uploadedRows(photos));
+    const rows = await uploads.settle(photos).catch((error: unknown) => {
+      const stored = uploads.uploadedRows(photos);
+      if (stored.length === 0) throw error;
+      return stored;
+    });
     await save({ listingId, input, meetupPlaces, photos: rows, activate: false });
     return listingId;
   });

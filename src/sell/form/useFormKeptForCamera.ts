@@ -23,11 +23,11 @@ export function useFormKeptForCamera(
     let isOpen = true;
     const note = (id: string | null) => rememberCameraForm(session, { listingId: id });
     await note(listingId ?? null);
-    keeping.current = keep()?.then(
-      (id) => (isOpen ? note(id) : undefined),
+    keeping.current = Promise.resolve(keeping.current)
+      .then(keep)
+      .then((id) => (id && isOpen ? note(id) : undefined))
       // The person didn't ask for it, and still has the form.
-      () => undefined,
-    );
+      .catch(() => undefined);
     const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS));
     await Promise.race([keeping.current, patience]);
     try {
@@ -40,7 +40,7 @@ export function useFormKeptForCamera(
 
   return {
     aroundCamera,
-    /** What is saved next must not be overtaken by it. */
+    /** What is saved next must not be overtaken by the draft. */
     whenKept: () => keeping.current,
   };
 }
