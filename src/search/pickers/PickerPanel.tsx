@@ -42,7 +42,7 @@ export function PickerPanel({ mobileTop = 0, height, centeredStyle, ...menu }: P
       anchor={centeredStyle ? 'center' : 'below'}
       top={top}
       panelStyle={
-        centeredStyle ?? (height && { height: clamp(room * height.share, lowHeight, height.max) })
+        centeredStyle || (height && { height: clamp(room * height.share, lowHeight, height.max) })
       }
     />
   );

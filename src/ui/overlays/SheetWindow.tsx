@@ -4,7 +4,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { cancelAnimation, useAnimatedStyle, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { useIsDesktop, useKeyboardInset } from '../device';
+import { useIsDesktop, useKeyboardInset, useShareOfHeight } from '../device';
 import { useTranslate } from '../i18n';
 import { useTheme } from '../theme';
 import { Radius, Shadows, Space } from '../tokens';
@@ -15,8 +15,6 @@ import { SheetDragContext, useSheetDrag } from './sheet-drag';
 import { SheetHeader } from './SheetHeader';
 import { SheetScrollView } from './SheetList';
 import { OPENING, useWindowProgress } from './window-motion';
-
-const IS_WEB = process.env.EXPO_OS === 'web';
 
 const SHEET_WIDTH = 520;
 const CARD_WIDTH = 420;
@@ -83,12 +81,7 @@ export function SheetWindow({
   const keyboardInset = useKeyboardInset();
   const isDesktop = useIsDesktop();
   const isCard = anchor === 'adaptive' && isDesktop;
-  const lift = avoidKeyboard ? keyboardInset : 0;
-
-  // Phones take a percentage of the whole window, also where the keyboard has shortened its container;
-  // a browser's window is shorter for its keyboard, but not the container.
-  const shareOfRoom = (share: number) =>
-    IS_WEB ? (`${share * 100}%` as const) : share * (windowHeight - lift);
+  const shareOfHeight = useShareOfHeight({ avoidKeyboard });
 
   const progress = useWindowProgress(visible, onLeft);
   const { pan, drag, listOffset, bodyTop } = useSheetDrag(
@@ -130,7 +123,7 @@ export function SheetWindow({
           alignItems: 'center',
           justifyContent: isCard ? 'center' : 'flex-end',
           padding: isCard ? Space.xl : 0,
-          marginBottom: lift,
+          marginBottom: avoidKeyboard ? keyboardInset : 0,
         }}
       >
         <Backdrop
@@ -160,8 +153,8 @@ export function SheetWindow({
                   }
                 : {
                     maxWidth: SHEET_WIDTH,
-                    maxHeight: shareOfRoom(MAX_HEIGHT_SHARE),
-                    minHeight: shareOfRoom(LEAST_HEIGHT_SHARE[size]),
+                    maxHeight: shareOfHeight(MAX_HEIGHT_SHARE),
+                    minHeight: shareOfHeight(LEAST_HEIGHT_SHARE[size]),
                     borderTopLeftRadius: Radius.lg,
                     borderTopRightRadius: Radius.lg,
                     padding: Space.lg,
