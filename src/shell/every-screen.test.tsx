@@ -106,7 +106,7 @@ test.each(ADDRESSES)('a phone draws %s', async (address) => {
     .flatMap(({ children }) => children.filter((child) => typeof child === 'string'));
   const complaints = errors.mock.calls.filter(([text]) => !/\bact\(/.test(String(text)));
   errors.mockClear();
-  if (id !== 'none' && address.includes('['))
+  if (address === '/' || (id !== 'none' && address.includes('[')))
     expect(screen.queryAllByText(/Silla/).length + titleFields()).toBeGreaterThan(0);
   expect(bareTexts).toEqual([]);
   expect(complaints.map((parts) => parts.join(' ').slice(0, 300))).toEqual([]);
