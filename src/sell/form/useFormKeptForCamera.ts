@@ -30,12 +30,10 @@ export function useFormKeptForCamera(
       .catch(() => undefined);
     const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS));
     await Promise.race([keeping.current, patience]);
-    try {
-      return await takePhoto();
-    } finally {
+    return takePhoto().finally(() => {
       isOpen = false;
       void forgetCameraForm();
-    }
+    });
   }
 
   return {
