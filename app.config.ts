@@ -21,8 +21,10 @@ const googleSignIn: ExpoConfig['plugins'] = googleScheme
   : [];
 
 const permissions = {
-  camera: 'Brivola usa la cámara para que fotografíes lo que vendes.',
-  photos: 'Brivola usa tus fotos para tus anuncios, tu perfil y tus mensajes.',
+  camera:
+    'Brivola usa la cámara para las fotos de tus anuncios, mensajes y perfil, y para buscar con una foto.',
+  photos:
+    'Brivola usa tus fotos para tus anuncios, mensajes, reseñas y perfil, y para buscar con una foto.',
   savePhotos: 'Brivola guarda en tu galería las imágenes que elijas.',
   location: 'Brivola usa tu ubicación para mostrarte lo que se vende cerca de ti.',
 };
@@ -40,7 +42,6 @@ const config: ExpoConfig = {
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
   icon: './assets/images/icon.png',
-  runtimeVersion: { policy: 'appVersion' },
   locales: { es: './assets/locales/es.json', en: './assets/locales/en.json' },
   ios: {
     bundleIdentifier: 'mx.brivola.app',
@@ -58,6 +59,7 @@ const config: ExpoConfig = {
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined,
     adaptiveIcon: {
       foregroundImage: './assets/images/adaptive-icon.png',
+      monochromeImage: './assets/images/monochrome-icon.png',
       backgroundColor: '#FF3C14',
     },
     intentFilters: webHosts.map((host) => ({

@@ -4,6 +4,7 @@ import sharp from 'sharp';
 const WIDTHS = {
   icon: 1024,
   'adaptive-icon': 1024,
+  'monochrome-icon': 1024,
   'splash-icon': 1024,
   'notification-icon': 96,
   favicon: 48,

@@ -88,7 +88,14 @@ async function test() {
       },
       {
         name: 'every screen on an iPhone',
-        command: ['npx', 'jest', '--preset', 'jest-expo/ios', 'src/shell/every-screen'],
+        command: [
+          'npx',
+          'jest',
+          '--preset',
+          'jest-expo/ios',
+          'src/shell/every-screen',
+          'TapShield',
+        ],
         count: jest,
       },
     ],

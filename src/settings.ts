@@ -19,6 +19,8 @@ export const settings = {
   /** Google's client id of the web application; empty: no sign-in with Google is offered. */
   googleWebClientId: process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID || '',
   googleIosClientId: process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID || '',
+  /** What crash reports are filed under; anything but the stores' and the web app's builds is development. */
+  environment: process.env.NODE_ENV === 'production' ? 'production' : 'development',
   /** Address that crash reports go to; empty: none are sent. */
   crashReportUrl: process.env.EXPO_PUBLIC_CRASH_REPORT_URL || '',
   supportEmail: process.env.EXPO_PUBLIC_SUPPORT_EMAIL || 'soporte@brivola.mx',

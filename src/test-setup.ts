@@ -18,6 +18,8 @@ jest.mock(
   () => require('react-native-safe-area-context/jest/mock').default,
 );
 
+jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
+
 // Icons wait for their font, and would redraw after the test has ended.
 jest.mock('expo-font', () => ({ ...jest.requireActual('expo-font'), isLoaded: () => true }));
 

@@ -34,7 +34,6 @@ jest.mock('@/data/backend/session-storage', () => ({ sessionStorage: undefined }
 jest.mock('@/data/location/device-location', () => ({
   detectLocationOrDefault: () => new Promise(() => {}),
 }));
-jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
 
 const backend = withLocalBackend();
 const HOME_FEED = /recommend_home_listings/;

@@ -20,7 +20,6 @@ import { useThreadMessages } from './live/useThreadMessages';
 import { useChatSend } from './sending/useChatSend';
 
 jest.mock('@/data/media/image-uri');
-jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
 
 const backend = withLocalBackend();
 const READ = /messages\?select.*order=created_at\.desc/;

@@ -7,6 +7,7 @@ import {
   useNotificationResponseNavigation,
   usePushRegistration,
 } from '@/notifications/push';
+import { useCameraReturn } from '@/sell/photos/useCameraReturn';
 
 /** What runs only while somebody is signed in; loaded on the first sign-in. */
 export function AuthenticatedSessionRuntime() {
@@ -16,5 +17,6 @@ export function AuthenticatedSessionRuntime() {
   useNotificationResponseNavigation();
   useNotificationBadgeSync();
   useGuestSignalHandoff();
+  useCameraReturn();
   return <PresenceHeartbeat />;
 }

@@ -3,6 +3,7 @@ import { countCommits } from './testing/commits';
 
 import { notifyManager } from '@tanstack/react-query';
 import { act, render, screen } from '@testing-library/react-native';
+import * as ImagePicker from 'expo-image-picker';
 import { ExpoRoot, router, type Href } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
 import { Platform, Share } from 'react-native';
@@ -10,10 +11,12 @@ import { Platform, Share } from 'react-native';
 import { supabase } from '@/data/backend';
 import { addListings } from '@/data/testing/listings';
 import { createAccount, signIn } from '@/data/testing/people';
+import { rememberCameraForm } from '@/sell/photos/camera-form';
 import { confirm } from '@/ui/overlays/dialogs';
 
 import {
   button,
+  fieldsOutside,
   findMisplaced,
   openKeyboard,
   PHONE,
@@ -58,10 +61,14 @@ beforeAll(async () => {
   await supabase.rpc('confirm_handoff_received', handoff).throwOnError();
   await signIn(backend.current, seller.email);
   const sale = await first('listing_sales');
+  const review = { p_sale_id: sale, p_rating: 5, p_body: 'Todo bien' };
+  await supabase.rpc('create_or_update_review', review).throwOnError();
   const [offered] = await addListings(buyer.id);
+  const [draft] = await addListings(seller.id, { status: 'draft' });
   ids = {
     offered,
     listing,
+    draft,
     user: seller.id,
     chat: await first('conversations'),
     sale,
@@ -99,7 +106,7 @@ test.each(ADDRESSES)('a phone draws %s', async (address) => {
     .flatMap(({ children }) => children.filter((child) => typeof child === 'string'));
   const complaints = errors.mock.calls.filter(([text]) => !/\bact\(/.test(String(text)));
   errors.mockClear();
-  if (id !== 'none' && address.includes('['))
+  if (address === '/' || (id !== 'none' && address.includes('[')))
     expect(screen.queryAllByText(/Silla/).length + titleFields()).toBeGreaterThan(0);
   expect(bareTexts).toEqual([]);
   expect(complaints.map((parts) => parts.join(' ').slice(0, 300))).toEqual([]);
@@ -125,7 +132,55 @@ test.each(['/listing/new', '/transactions'])('large text finds its room on %s', 
   expect(findMisplaced()).toEqual([]);
 });
 
+describe('with the keyboard up, a window keeps its field in sight', () => {
+  const phones = [PHONE, { width: 360, height: 640 }];
+  // In landscape, where the keyboard takes half of it.
+  const tablet = [{ width: 1180, height: 820 }];
+
+  test.each<[typeof phones, address: string, ...buttons: RegExp[]]>([
+    [phones, '/listing/new', /^Ciudad/],
+    [phones, '/listing/new', /^Agregar punto/],
+    [phones, '/listing/[id]', /^Oferta$/],
+    [phones, '/listing/[id]', /^Denunciar/],
+    [phones, '/search/results?q=mesa', /^Zona/],
+    [phones, '/search/results?q=mesa', /^Filtros/],
+    [phones, '/search/results?q=mesa', /^Guardar búsqueda/],
+    [phones, '/nearby', /^Ubicación/i],
+    [phones, '/account/edit-profile/city', /^Sin ciudad/],
+    [phones, '/chat/[id]', /^Adjuntar/, /^Enviar ubicación/],
+    [phones, '/sale/[id]', /seguimiento$/],
+    [tablet, '/listing/new', /^Ciudad/],
+    [tablet, '/listing/[id]', /^Oferta$/],
+    [tablet, '/search/results?q=mesa', /^Zona/],
+    [tablet, '/search/results?q=mesa', /^Guardar búsqueda/],
+  ])('%j %s %s', async (sizes, address, ...buttons) => {
+    await act(async () => setWindow(sizes[0]!));
+    const id = address.startsWith('/listing') ? ids.offered : ids[address.split('/')[1]!];
+    await open(address.replace('[id]', id!));
+    for (const label of buttons) await press(label);
+    for (const size of sizes) {
+      await act(async () => setWindow(size));
+      const keyboardTop = await openKeyboard(sizes === tablet ? 420 : undefined);
+      expect(fieldsOutside(keyboardTop)).toEqual([]);
+    }
+  });
+});
+
 if (Platform.OS === 'android') {
+  test('a listing form whose camera made Android end the app opens again with the photo', async () => {
+    screen.unmount();
+    const { data } = await supabase.auth.getSession();
+    await rememberCameraForm(data.session, { listingId: ids.draft! });
+    const photo = { uri: 'file:///cache/photo.jpg', width: 1600, height: 1200 };
+    jest
+      .spyOn(ImagePicker, 'getPendingResultAsync')
+      .mockResolvedValueOnce({ canceled: false, assets: [photo] });
+    render(<ExpoRoot context={screens} location="/" />);
+    await settle();
+    expect(await screen.findAllByTestId('listing-photo')).toHaveLength(1);
+    expect(router.canGoBack()).toBe(true);
+  });
+
   test("the area panel's button stays above the keyboard", async () => {
     await open('/search/results?q=mesa');
     await press(/^Zona/);

@@ -1,6 +1,6 @@
 import * as Haptics from 'expo-haptics';
 import { useEffect, useRef, useState } from 'react';
-import { Keyboard, Platform, useWindowDimensions, View } from 'react-native';
+import { Keyboard, Platform, useWindowDimensions, View, type DimensionValue } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTheme } from './theme';
@@ -56,6 +56,19 @@ export function useKeyboardInset() {
   }, []);
 
   return Math.max(0, height);
+}
+
+/**
+ * Gives shares of the height that the keyboard leaves. Phones would take a percentage of the whole
+ * window, also in a container that gives way to the keyboard; a browser's window gets lower with its
+ * keyboard, but not the container.
+ */
+export function useShareOfHeight({ avoidKeyboard = true } = {}) {
+  const { height } = useWindowDimensions();
+  const keyboardInset = useKeyboardInset();
+  const room = avoidKeyboard ? height - keyboardInset : height;
+  return (share: number): DimensionValue =>
+    Platform.OS === 'web' ? `${share * 100}%` : share * room;
 }
 
 /** How far below the window's top a container begins: the offset of the keyboard-avoiding view in it. */

@@ -1,3 +1,4 @@
+import { createContext } from 'react';
 import { StyleSheet, type GestureResponderEvent } from 'react-native';
 
 // Browsers understand these only from a style sheet, not from an inline style.
@@ -18,13 +19,19 @@ export const LEAVE_FOCUS =
 
 export type Point = { x: number; y: number };
 
+/** Of the window, the corner that presses count from in most places. */
+export const WINDOW_CORNER: { readonly current: Point } = { current: { x: 0, y: 0 } };
+
+/** Where in the window the presses around a component count from. */
+export const PressCornerContext = createContext(WINDOW_CORNER);
+
 let lastPress: (Point & { at: number }) | undefined;
 
 /** Every press of the kit tells where it comes down; one by a key has no place. */
-export function notePress({ nativeEvent }: GestureResponderEvent) {
+export function notePress({ nativeEvent }: GestureResponderEvent, corner = WINDOW_CORNER.current) {
   const { pageX: x, pageY: y } = nativeEvent;
-  lastPress = x === undefined ? undefined : { x, y, at: Date.now() };
+  lastPress = x === undefined ? undefined : { x: corner.x + x, y: corner.y + y, at: Date.now() };
 }
 
-/** Where, and at what time. */
+/** Where in the window, and at what time. */
 export const latestPress = () => lastPress;

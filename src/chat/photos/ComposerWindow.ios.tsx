@@ -1,12 +1,17 @@
 import { Modal } from 'react-native';
 
 import type { PlatformWindowProps } from '@/ui/overlays/PlatformWindow';
+import { PressCornerContext, WINDOW_CORNER } from '@/ui/touches';
+import { useIsScreenShown } from '@/ui/useIsScreenShown';
 
-/** The system's own modal: the kit's window would cover the pickers that it opens. */
+/**
+ * The system's own modal: the kit's window would cover the pickers that it opens. It gives way while
+ * another screen covers its own.
+ */
 export function ComposerWindow({ onRequestClose, children }: PlatformWindowProps) {
   return (
-    <Modal visible animationType="slide" onRequestClose={onRequestClose}>
-      {children}
+    <Modal visible={useIsScreenShown()} animationType="slide" onRequestClose={onRequestClose}>
+      <PressCornerContext value={WINDOW_CORNER}>{children}</PressCornerContext>
     </Modal>
   );
 }

@@ -9,7 +9,6 @@ import { Button } from '@/ui/controls/Button';
 import { Divider } from '@/ui/controls/Divider';
 import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate, type TextKey } from '@/ui/i18n';
-import { swallowSecondTap } from '@/ui/overlays/TapShield';
 import { useTheme } from '@/ui/theme';
 import { FormContentWidth, Space } from '@/ui/tokens';
 
@@ -82,10 +81,7 @@ export function MediaComposer({
         <PhotoPreview
           uri={selected?.image.uri}
           onEdit={() => setIsEditing(true)}
-          onRemove={() => {
-            swallowSecondTap();
-            photos.remove();
-          }}
+          onRemove={photos.remove}
         />
         <PhotoStrip
           drafts={drafts}

@@ -38,6 +38,7 @@ export function PhotoPreview({ uri, onEdit, onRemove }: PhotoPreviewProps) {
               floating
               icon="trash-outline"
               accessibilityLabel={translate('mediaEditor.remove')}
+              movesOthers
               onPress={onRemove}
             />
           </View>

@@ -9,7 +9,7 @@ export { captureException, captureMessage } from '@sentry/browser';
 export const start = () =>
   init({
     dsn: settings.crashReportUrl,
-    environment: 'production',
+    environment: settings.environment,
     integrations: [browserTracingIntegration()],
     ...PRIVATE_REPORTING,
   });

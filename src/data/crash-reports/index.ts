@@ -1,5 +1,4 @@
 import * as Sentry from '@sentry/react-native';
-import * as Updates from 'expo-updates';
 import type { ComponentType } from 'react';
 
 import { settings } from '@/settings';
@@ -17,7 +16,7 @@ const navigationTracing = Sentry.reactNavigationIntegration({ enableTimeToInitia
 export function startCrashReports() {
   Sentry.init({
     dsn: settings.crashReportUrl || undefined,
-    environment: Updates.channel || 'production',
+    environment: settings.environment,
     integrations: [navigationTracing],
     ...PRIVATE_REPORTING,
   });

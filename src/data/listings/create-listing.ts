@@ -63,6 +63,24 @@ async function rollBack(listingId: string, photos: PhotoRowInput[], uploads: Lis
   uploads.reset();
 }
 
+async function save(listing: Parameters<typeof saveListing>[0]) {
+  const detached = await saveListing({ ...listing, photos: normalizeSortOrder(listing.photos) });
+  void deleteMediaObjects('listing', detached);
+}
+
+/** Saves a form that stays open as a draft. If that fails, nothing is taken back. */
+export const keepAsDraft = ({ input, meetupPlaces, photos, uploads }: CreateListingRequest) =>
+  uploads.during(async () => {
+    const listingId = await uploads.ensureDraftListing();
+    const rows = await uploads.settle(photos).catch((error: unknown) => {
+      const stored = uploads.uploadedRows(photos);
+      if (stored.length === 0) throw error;
+      return stored;
+    });
+    await save({ listingId, input, meetupPlaces, photos: rows, activate: false });
+    return listingId;
+  });
+
 export const createListing = (request: CreateListingRequest) =>
   request.uploads.during(() => saveNewListing(request));
 
@@ -74,18 +92,10 @@ async function saveNewListing({
   activate = true,
 }: CreateListingRequest): Promise<SavedListing> {
   const listingId = await uploads.ensureDraftListing();
-  async function save(rows: PhotoRowInput[], how: { input: ListingInput; activate: boolean }) {
-    const detached = await saveListing({
-      ...how,
-      listingId,
-      meetupPlaces,
-      photos: normalizeSortOrder(rows),
-    });
-    void deleteMediaObjects('listing', detached);
-  }
 
   try {
-    await save(await uploads.settle(photos), { input, activate });
+    const rows = await uploads.settle(photos);
+    await save({ listingId, input, meetupPlaces, photos: rows, activate });
     uploads.release();
     return { listingId, activated: activate };
   } catch (reason) {
@@ -93,8 +103,14 @@ async function saveNewListing({
     let failure = reason;
     if (activate && stored.length > 0 && !mayBeLive(reason)) {
       // Named draft values, even none, are refused by a listing that is live already.
-      const asDraft = { input: { ...input, draft_values: null }, activate: false };
-      failure = await save(stored, asDraft).catch((error: unknown) => error);
+      const asDraft = { ...input, draft_values: null };
+      failure = await save({
+        listingId,
+        input: asDraft,
+        meetupPlaces,
+        photos: stored,
+        activate: false,
+      }).catch((error: unknown) => error);
       if (!failure) {
         const lacksPhotos = stored.length < Math.min(photos.length, MAX_LISTING_PHOTOS);
         if (!lacksPhotos) uploads.release();

@@ -11,12 +11,12 @@ import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { uploadListingPhoto } from '@/data/media/upload';
 import { invalidateProfileOverview, listingKeys, myListingKeys } from '@/data/query-keys';
 
-import { createListing, ListingKeptAsDraftError } from './create-listing';
+import { createListing, keepAsDraft, ListingKeptAsDraftError } from './create-listing';
 import { LAST_DEFAULTS_KEY, listingDetailQueryOptions } from './detail';
 import type { ListingInput, MeetupPlaceInput } from './form';
 import { saveListing, UnansweredSaveError, type PhotoRowInput } from './save-listing';
 
-export { ListingKeptAsDraftError, UnansweredSaveError };
+export { keepAsDraft, ListingKeptAsDraftError, UnansweredSaveError };
 export type { ListingUploads } from './create-listing';
 export type { PhotoRowInput, SavedListing } from './save-listing';
 

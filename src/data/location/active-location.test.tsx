@@ -55,6 +55,14 @@ describe('the provider', () => {
     expect(await readRecord()).toMatchObject({ locationSource: 'device', nearbyRadiusKm: 10 });
   });
 
+  test('only somebody who asks for the position is asked to turn Android’s location on', async () => {
+    const result = start();
+    await waitFor(() => expect(result.current.location.label).toBe('Guadalajara'));
+    await act(() => result.current.detectDeviceLocation());
+    const mayAsk = position.mock.calls.map(([options]) => options?.mayShowUserSettingsDialog);
+    expect(mayAsk).toEqual([false, true]);
+  });
+
   test('a city chosen during a detection stays', async () => {
     let answer = (_: unknown) => {};
     position.mockReturnValue(new Promise((resolve) => (answer = resolve)) as never);

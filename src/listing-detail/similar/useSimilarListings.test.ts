@@ -7,7 +7,6 @@ import { createAccount, openScreen } from '@/data/testing/people';
 
 import { useSimilarListings } from './useSimilarListings';
 
-jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
 jest.mock('@/data/location/active-location', () => ({
   useActiveLocation: () => ({ location: { lat: 19.43, lng: -99.13 }, isHydrated: true }),
 }));

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { useWindowDimensions, type StyleProp, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { clamp } from '@/ui/clamp';
 import { useKeyboardInset } from '@/ui/device';
@@ -30,7 +31,8 @@ const CLOSING_STRIP = 24;
 /** Its content lives only while it is up, so each opening starts from the applied filters. */
 export function PickerPanel({ mobileTop = 0, height, centeredStyle, ...menu }: PickerPanelProps) {
   const windowHeight = useWindowDimensions().height;
-  const top = clamp(windowHeight - useKeyboardInset() - ENOUGH_ROOM, 0, mobileTop);
+  const statusBar = useSafeAreaInsets().top;
+  const top = clamp(windowHeight - useKeyboardInset() - ENOUGH_ROOM, statusBar, mobileTop);
   const room = windowHeight - top;
   const lowHeight = Math.min(room - CLOSING_STRIP, LOW_HEIGHT);
   return (
@@ -40,7 +42,7 @@ export function PickerPanel({ mobileTop = 0, height, centeredStyle, ...menu }: P
       anchor={centeredStyle ? 'center' : 'below'}
       top={top}
       panelStyle={
-        centeredStyle ?? (height && { height: clamp(room * height.share, lowHeight, height.max) })
+        centeredStyle || (height && { height: clamp(room * height.share, lowHeight, height.max) })
       }
     />
   );

@@ -9,7 +9,7 @@ import { CloseButton } from '@/ui/controls/HeaderButtons';
 import { Icon } from '@/ui/controls/Icon';
 import { ScrollWhenTight } from '@/ui/controls/ScrollWhenTight';
 import { Text } from '@/ui/controls/Text';
-import { useIsDesktop } from '@/ui/device';
+import { useIsDesktop, useShareOfHeight } from '@/ui/device';
 import { useTranslate, type Translate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, Radius, Space } from '@/ui/tokens';
@@ -20,7 +20,7 @@ import { PickerFooter } from './PickerFooter';
 import { PickerPanel, type PickerProps } from './PickerPanel';
 import { RadiusRail } from './RadiusRail';
 
-const DIALOG = { maxWidth: 760, height: 660, maxHeight: '88%', borderRadius: Radius.lg } as const;
+const DIALOG = { maxWidth: 760, height: 660, borderRadius: Radius.lg };
 
 const LISTS_MIN_HEIGHT = 108;
 
@@ -93,6 +93,7 @@ export function SearchAreaPicker(props: AreaChoiceProps) {
   const { visible, mobileTop, onClose } = props;
   const { translate } = useTranslate();
   const isDesktop = useIsDesktop();
+  const shareOfHeight = useShareOfHeight();
   const title = translate('search.area.title');
   return (
     <PickerPanel
@@ -102,7 +103,7 @@ export function SearchAreaPicker(props: AreaChoiceProps) {
       label={title}
       testID="search-area-panel"
       height={{ share: 0.76, max: 620 }}
-      centeredStyle={isDesktop ? DIALOG : undefined}
+      centeredStyle={isDesktop && [DIALOG, { maxHeight: shareOfHeight(0.88) }]}
     >
       {isDesktop && (
         <View

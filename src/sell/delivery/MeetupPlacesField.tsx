@@ -9,7 +9,6 @@ import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
 import { FieldError } from '@/ui/fields/FieldError';
 import { useTranslate } from '@/ui/i18n';
-import { swallowSecondTap } from '@/ui/overlays/TapShield';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, Radius, Space } from '@/ui/tokens';
 
@@ -45,6 +44,7 @@ function PlaceRow({ place, onRemove }: { place: PickedPlace; onRemove: () => voi
         accessibilityRole="button"
         accessibilityLabel={translate('listing.delivery.removePlace', { name: place.name })}
         hitSlop={10}
+        movesOthers
         onPress={onRemove}
       >
         <Icon name="close-circle" color={theme.textSecondary} />
@@ -70,10 +70,7 @@ export function MeetupPlacesField({ places, onChange, error }: MeetupPlacesField
         <PlaceRow
           key={`${place.placeId}:${place.lat},${place.lng}`}
           place={place}
-          onRemove={() => {
-            swallowSecondTap();
-            onChange(places.filter((_, other) => other !== position));
-          }}
+          onRemove={() => onChange(places.filter((_, other) => other !== position))}
         />
       ))}
       {places.length >= MAX_MEETUP_PLACES ? (

@@ -98,6 +98,8 @@ function ListingFormBody(props: ListingFormProps) {
         key="photos"
         photos={photos}
         onChange={changePhotos}
+        listingId={props.listingId}
+        aroundCamera={runtime.aroundCamera}
         error={runtime.photosError}
         analysisActive={draft.phase === 'loading'}
         uploadStatus={props.photoUploadStatus}

@@ -33,6 +33,10 @@ export type ListingFormProps = {
   onSubmit: (content: ListingContent) => Promise<unknown>;
   /** Answers whether the draft is saved. */
   onSaveDraft?: (content: ListingContent, reason: DraftReason) => Promise<boolean>;
+  /** Saves the form as a draft while it stays open, and answers that draft's id. */
+  onKeepDraft?: (content: ListingContent) => Promise<string>;
+  /** The listing that is edited. */
+  listingId?: string;
   onOpenDrafts?: () => void;
   /** Hears the whole list after every change. */
   onPhotosPicked?: (photos: LocalImage[]) => void;

@@ -19,6 +19,7 @@ import {
   sectionLabelKey,
   type ListingSection,
 } from './sections';
+import { useFormKeptForCamera } from './useFormKeptForCamera';
 
 const NO_PHOTOS: LocalImage[] = [];
 const NO_PATHS: string[] = [];
@@ -76,11 +77,16 @@ export function useListingFormRuntime(
     if (sections[0]) jumpTo(sections[0]);
   }
 
+  const { aroundCamera, whenKept } = useFormKeptForCamera(host.listingId, () =>
+    hasPhotos && hasChanges ? host.onKeepDraft?.(contentAs(toListingDraftInput)) : undefined,
+  );
+
   async function run(action: PendingAction, save: () => Promise<unknown>) {
     if (isRunning.current || isClosing) return false;
     isRunning.current = true;
     Keyboard.dismiss();
     setPending(action);
+    await whenKept();
     const isSaved = await save().finally(() => {
       isRunning.current = false;
       setPending(undefined);
@@ -128,6 +134,7 @@ export function useListingFormRuntime(
     submitAttempted,
     pending,
     changePhotos,
+    aroundCamera,
     publish,
     pressSaveDraft,
   };

@@ -1,10 +1,11 @@
 import { Icon } from '@/ui/controls/Icon';
+import { Loader } from '@/ui/controls/Loader';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
-import { Radius, Space } from '@/ui/tokens';
+import { IconSize, Radius, Space } from '@/ui/tokens';
 
 const VARIANTS = {
   hero: { icon: 'xl', text: 'listing.addPhotos', rung: 'bodyStrong' },
@@ -16,10 +17,12 @@ type AddCellProps = {
   size: number;
   variant: keyof typeof VARIANTS;
   hasError: boolean;
+  /** The next photo goes here; it may still come from the cloud when its picker has closed. */
+  isPicking: boolean;
   onPress: () => void;
 };
 
-export function AddCell({ size, variant, hasError, onPress }: AddCellProps) {
+export function AddCell({ size, variant, hasError, isPicking, onPress }: AddCellProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
   const { isHovered, hoverProps } = useHover();
@@ -48,7 +51,11 @@ export function AddCell({ size, variant, hasError, onPress }: AddCellProps) {
         backgroundColor: theme.canvas,
       }}
     >
-      <Icon name="images-outline" size={icon} color={theme[color]} />
+      {isPicking ? (
+        <Loader size={IconSize[icon]} />
+      ) : (
+        <Icon name="images-outline" size={icon} color={theme[color]} />
+      )}
       {text && (
         <Text rung={rung} color={color} scale="chrome">
           {translate(text)}

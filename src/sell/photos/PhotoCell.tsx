@@ -36,6 +36,7 @@ function CornerButton({ icon, label, onPress, corner }: CornerButtonProps) {
       accessibilityRole="button"
       accessibilityLabel={label}
       hitSlop={8}
+      movesOthers
       onPress={onPress}
       style={[DISC, corner, { backgroundColor: isHovered ? theme.tint : theme.text }]}
     >

@@ -11,7 +11,6 @@ import { Text } from '@/ui/controls/Text';
 import { useIsDesktop } from '@/ui/device';
 import { FieldError } from '@/ui/fields/FieldError';
 import { useTranslate, type TextKey } from '@/ui/i18n';
-import { swallowSecondTap } from '@/ui/overlays/TapShield';
 import { Layout, Space } from '@/ui/tokens';
 
 import { FORM_WIDTH } from '../form/column';
@@ -21,11 +20,14 @@ import { AddCell } from './AddCell';
 import { draftsOf, mergeEdits, type PhotoEdits } from './photo-edits';
 import { photoGrid } from './photo-grid';
 import { PhotoCell } from './PhotoCell';
-import { usePhotoPicks } from './usePhotoPicks';
+import { usePhotoPicks, type AroundCamera } from './usePhotoPicks';
 
 type PhotoPickerProps = {
   photos: LocalImage[];
   onChange: (photos: LocalImage[]) => void;
+  /** The listing that is edited. */
+  listingId?: string;
+  aroundCamera: AroundCamera;
   error?: string;
   analysisActive?: boolean;
   uploadStatus?: UploadProgress['statuses'];
@@ -35,6 +37,8 @@ type PhotoPickerProps = {
 export function PhotoPicker({
   photos,
   onChange,
+  listingId,
+  aroundCamera,
   error,
   analysisActive = false,
   uploadStatus,
@@ -46,7 +50,13 @@ export function PhotoPicker({
   const [editingIndex, setEditingIndex] = useState<number>();
   const [edits, setEdits] = useState<PhotoEdits>(new Map());
   const [message, setMessage] = useState<TextKey>();
-  const { isPicking, openGallery, openCamera } = usePhotoPicks(photos, onChange, setMessage);
+  const { isPicking, openGallery, openCamera } = usePhotoPicks({
+    photos,
+    onChange,
+    setMessage,
+    listingId,
+    aroundCamera,
+  });
   useWhenGone(() => releaseMediaDrafts([...edits.values()], releaseImageUri));
 
   const { cells, height } = photoGrid(photos.length, measuredWidth || expectedWidth, isWide);
@@ -54,17 +64,11 @@ export function PhotoPicker({
   const editing = editingIndex === undefined ? undefined : drafts[editingIndex];
   const without = (photo: LocalImage) => photos.filter((other) => other !== photo);
 
-  /** Other photos move under the finger. */
-  function rearrange(changed: LocalImage[]) {
-    swallowSecondTap();
-    onChange(changed);
-  }
-
   function remove(photo: LocalImage) {
     const draft = edits.get(photo.uri);
     if (draft) releaseMediaDraft(draft, releaseImageUri);
     setEdits(new Map([...edits].filter(([uri]) => uri !== photo.uri)));
-    rearrange(without(photo));
+    onChange(without(photo));
   }
 
   function saveEdits(results: EditorResult[]) {
@@ -102,7 +106,13 @@ export function PhotoPicker({
           return (
             <View key={photo?.uri ?? index} style={{ position: 'absolute', left, top }}>
               {content !== 'photo' && (
-                <AddCell size={size} variant={content} hasError={!!error} onPress={openGallery} />
+                <AddCell
+                  size={size}
+                  variant={content}
+                  hasError={!!error}
+                  isPicking={isPicking && index === photos.length}
+                  onPress={openGallery}
+                />
               )}
               {photo && (
                 <PhotoCell
@@ -113,7 +123,7 @@ export function PhotoPicker({
                   uploadStatus={uploadStatus?.[photo.uri]}
                   onEdit={() => setEditingIndex(index)}
                   onRemove={() => remove(photo)}
-                  onMakeCover={index > 0 ? () => rearrange([photo, ...without(photo)]) : undefined}
+                  onMakeCover={index > 0 ? () => onChange([photo, ...without(photo)]) : undefined}
                 />
               )}
             </View>

@@ -54,9 +54,11 @@ describe('a pick', () => {
   const onChange = jest.fn();
   const setMessage = jest.fn();
   const open = (uris: string) =>
-    renderHook((photos: LocalImage[]) => usePhotoPicks(photos, onChange, setMessage), {
-      initialProps: photosOf(uris),
-    });
+    renderHook(
+      (photos: LocalImage[]) =>
+        usePhotoPicks({ photos, onChange, setMessage, aroundCamera: (takePhoto) => takePhoto() }),
+      { initialProps: photosOf(uris) },
+    );
 
   test('is added to the list as it is when the pick ends, and turns a second one away', async () => {
     let finish = (_: LocalImage[]) => {};

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { pickImages, takeChatPhoto } from '@/data/media/pick';
@@ -6,12 +6,27 @@ import { sourceErrorKey } from '@/media-editor/source-error';
 import type { TextKey } from '@/ui/i18n';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
+import { takeReclaimedPhotos } from './camera-form';
+
+/** What its form does before the camera opens and after it has closed. */
+export type AroundCamera = <Photo>(takePhoto: () => Promise<Photo>) => Promise<Photo>;
+
+type PhotoPicks = {
+  photos: LocalImage[];
+  onChange: (photos: LocalImage[]) => void;
+  setMessage: (message?: TextKey) => void;
+  listingId?: string;
+  aroundCamera: AroundCamera;
+};
+
 /** Adds photos from the gallery or the camera, one pick at a time. */
-export function usePhotoPicks(
-  photos: LocalImage[],
-  onChange: (photos: LocalImage[]) => void,
-  setMessage: (message?: TextKey) => void,
-) {
+export function usePhotoPicks({
+  photos,
+  onChange,
+  setMessage,
+  listingId,
+  aroundCamera,
+}: PhotoPicks) {
   const [isPicking, setIsPicking] = useState(false);
   const oneAtATime = useOneAtATime();
   // The list may change while the gallery is open, and the form may go.
@@ -31,6 +46,9 @@ export function usePhotoPicks(
     if (added.length > 0) latest.current.onChange([...now, ...added].slice(0, MAX_LISTING_PHOTOS));
   }
 
+  const appendReclaimed = useEffectEvent(() => append(takeReclaimedPhotos(listingId ?? null)));
+  useEffect(() => appendReclaimed(), []);
+
   const pick = (source: () => Promise<LocalImage[]>) =>
     oneAtATime(async () => {
       if (photos.length >= MAX_LISTING_PHOTOS) return;
@@ -43,6 +61,10 @@ export function usePhotoPicks(
   return {
     isPicking,
     openGallery: () => pick(() => pickImages(MAX_LISTING_PHOTOS - photos.length)),
-    openCamera: () => pick(() => takeChatPhoto().then((photo) => (photo ? [photo] : []))),
+    openCamera: () =>
+      pick(async () => {
+        const photo = await aroundCamera(takeChatPhoto);
+        return photo ? [photo] : [];
+      }),
   };
 }

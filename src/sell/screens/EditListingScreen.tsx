@@ -66,27 +66,31 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
     return withAddedElsewhere(photos, stored);
   }
 
-  function save(content: ListingContent, activate: boolean, navigate: boolean) {
+  async function store(content: ListingContent, activate: boolean) {
     const total = content.photos.filter((photo) => !photo.storagePath).length;
+    setProgress({ done: 0, total });
+    const photos = await readAddedPhotos(content.photos);
+    await saveListing({
+      ...content,
+      photos,
+      listingId: listing.id,
+      originalPhotos: listing.listing_photos,
+      activate,
+      onPhotoUploaded(done, path) {
+        setProgress({ done, total });
+        setOwnUploads((known) => [...known, path]);
+      },
+    });
+  }
+
+  function save(content: ListingContent, activate: boolean, navigate: boolean) {
     const finish = (saved: SavedListing) => {
       if (!navigate) return;
       if (isDraft) step.closeAfterSave(saved);
       else step.close(goBack);
     };
     const attempt = async () => {
-      setProgress({ done: 0, total });
-      const photos = await readAddedPhotos(content.photos);
-      await saveListing({
-        ...content,
-        photos,
-        listingId: listing.id,
-        originalPhotos: listing.listing_photos,
-        activate,
-        onPhotoUploaded(done, path) {
-          setProgress({ done, total });
-          setOwnUploads((known) => [...known, path]);
-        },
-      });
+      await store(content, activate);
       finish({ listingId: listing.id, activated: activate });
     };
     return step.save(content, attempt, finish);
@@ -109,6 +113,8 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
       onSaveDraft={
         isDraft ? (content, reason) => save(content, false, reason === 'button') : undefined
       }
+      onKeepDraft={isDraft ? (content) => store(content, false).then(() => listing.id) : undefined}
+      listingId={listing.id}
       footer={<ListingManagement listing={listing} onDeleted={closeDeleted} />}
     />
   );

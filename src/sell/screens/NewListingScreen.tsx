@@ -3,7 +3,12 @@ import { useState } from 'react';
 
 import { useHasDrafts, useLastListingDefaults, useListing } from '@/data/listings/detail';
 import type { ListingDetail } from '@/data/listings/listing';
-import { ListingKeptAsDraftError, useCreateListing, type SavedListing } from '@/data/listings/save';
+import {
+  keepAsDraft,
+  ListingKeptAsDraftError,
+  useCreateListing,
+  type SavedListing,
+} from '@/data/listings/save';
 import { hasLoadFailed } from '@/data/load-state';
 import { useAuth } from '@/data/session';
 import { useTranslate, type Translate } from '@/ui/i18n';
@@ -98,6 +103,7 @@ function NewListingForm({ copy }: { copy?: ListingDetail }) {
       onSaveDraft={
         step.isPosted ? undefined : (content, reason) => save(content, false, reason === 'button')
       }
+      onKeepDraft={step.isPosted ? undefined : (content) => keepAsDraft({ ...content, uploads })}
       onOpenDrafts={hasDrafts ? () => router.push('/drafts') : undefined}
     />
   );

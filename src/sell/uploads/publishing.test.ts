@@ -5,6 +5,7 @@ import { StrictMode } from 'react';
 
 import { useMyDrafts } from '@/data/listings/detail';
 import {
+  keepAsDraft,
   ListingKeptAsDraftError,
   UnansweredSaveError,
   useCreateListing,
@@ -18,8 +19,6 @@ import { openScreen, press, signInAsNewPerson } from '@/data/testing/people';
 import { takePhoto } from '@/data/testing/phone';
 
 import { useListingUploads } from './useListingUploads';
-
-jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
 
 const backend = withLocalBackend();
 
@@ -177,6 +176,39 @@ describe('leaving', () => {
     answer();
     expect(await press(() => saving)).toMatchObject({ activated: activate });
     await expectOnlyListing(status, 5);
+  });
+});
+
+describe('a form that is kept as a draft while its camera is open', () => {
+  async function keep({ result }: Awaited<ReturnType<typeof openForm>>, photos: LocalImage[]) {
+    const { input, meetupPlaces } = await completeListing();
+    const { uploads } = result.current;
+    const draft = { ...input, title: 'Silla', draft_values: null };
+    return press(() => keepAsDraft({ input: draft, meetupPlaces, photos, uploads }));
+  }
+
+  test('goes on with its uploads, and publishes that one listing, which is a draft no more', async () => {
+    const form = await openForm();
+    const [first, second] = takePhotos(2);
+    form.choose([first!]);
+    const id = await keep(form, [first!]);
+    expect(await expectOnlyListing('draft', 1)).toMatchObject({ id });
+    form.choose([first!, second!]);
+    await form.uploadsEnd();
+    expect(await form.submit([first!, second!])).toEqual({ listingId: id, activated: true });
+    expect(countSent(PUT)).toBe(2);
+    expect(await keep(form, [first!])).toBeInstanceOf(Error);
+    await expectOnlyListing('active', 2);
+  });
+
+  test('leaves nothing when it is given up', async () => {
+    const form = await openForm();
+    const photos = takePhotos(1);
+    form.choose(photos);
+    await keep(form, photos);
+    form.unmount();
+    await waitFor(async () => expect(await listingsOf(sellerId)).toEqual([]));
+    await expectFiles([]);
   });
 });
 

@@ -10,7 +10,8 @@ const IS_IOS = Platform.OS === 'ios';
 /** Small phones. The Android one has three buttons below the screen. */
 export const PHONE = IS_IOS ? { width: 375, height: 812 } : { width: 360, height: 780 };
 const INSETS = { top: IS_IOS ? 47 : 28, right: 0, bottom: IS_IOS ? 34 : 48, left: 0 };
-const KEYBOARD_HEIGHT = 300;
+/** What must show of a list for somebody to see what they write. */
+const MIN_SIGHT = 40;
 const ICONS = /[\ue000-\uf8ff]/g;
 const QUIET_ROUNDS = 3;
 const ROUND_MS = 40;
@@ -134,16 +135,31 @@ export async function press(label: RegExp) {
 }
 
 /** Brings up the keyboard and answers where it begins. */
-export async function openKeyboard() {
+export async function openKeyboard(keyboardHeight = 300) {
+  const { width, height } = Dimensions.get('window');
   // Android reports it without the system's buttons below it.
-  const top = PHONE.height - KEYBOARD_HEIGHT - (IS_IOS ? 0 : INSETS.bottom);
-  const place = { screenX: 0, screenY: top, width: PHONE.width, height: KEYBOARD_HEIGHT };
+  const top = height - keyboardHeight - (IS_IOS ? 0 : INSETS.bottom);
+  const place = { screenX: 0, screenY: top, width, height: keyboardHeight };
   await act(async () => {
     for (const event of IS_IOS ? ['keyboardWillShow', 'keyboardDidShow'] : ['keyboardDidShow'])
       DeviceEventEmitter.emit(event, { duration: 0, easing: 'keyboard', endCoordinates: place });
   });
   await settle();
   return top;
+}
+
+/** The fields of the topmost window that are out of sight, with the lists that could scroll to them. */
+export function fieldsOutside(keyboardTop: number) {
+  const fields = everything(layOutScreen().at(-1)!).filter(({ host }) => host.type === 'TextInput');
+  if (fields.length === 0) throw new Error('The topmost window has no field');
+  return fields.flatMap((field) => {
+    let seen = field;
+    for (let above = field.parent; above; above = above.parent)
+      if (above.host.type === 'RCTScrollView') seen = above;
+    const { top, height } = seen;
+    if (top >= INSETS.top && top + height <= keyboardTop && height > MIN_SIGHT) return [];
+    return `${labelOf(field)} from ${Math.round(top)} to ${Math.round(top + height)}`;
+  });
 }
 
 function isInside(box: Box, isHorizontal: boolean) {

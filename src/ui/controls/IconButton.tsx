@@ -50,6 +50,7 @@ type IconButtonProps = {
   showDot?: boolean;
   badgeCollarColor?: ColorValue;
   disabled?: boolean;
+  movesOthers?: boolean;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 };
@@ -65,6 +66,7 @@ export function IconButton({
   showDot = false,
   badgeCollarColor,
   disabled = false,
+  movesOthers,
   style,
   testID,
 }: IconButtonProps) {
@@ -88,6 +90,7 @@ export function IconButton({
       )}
       aria-disabled={disabled}
       disabled={disabled}
+      movesOthers={movesOthers}
       onPress={onPress}
       testID={testID}
       style={({ pressed }) => [

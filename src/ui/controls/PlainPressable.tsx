@@ -1,7 +1,8 @@
-import type { Ref } from 'react';
+import { use, type Ref } from 'react';
 import { Pressable, View, type PressableProps } from 'react-native';
 
-import { notePress } from '../touches';
+import { swallowSecondTap } from '../overlays/TapShield';
+import { notePress, PressCornerContext } from '../touches';
 
 /** Browsers know no `hitSlop`: a child that reaches out as far takes those presses. */
 function Slop({ reach }: { reach: NonNullable<PressableProps['hitSlop']> }) {
@@ -15,19 +16,34 @@ function Slop({ reach }: { reach: NonNullable<PressableProps['hitSlop']> }) {
   );
 }
 
+export type PlainPressableProps = PressableProps & {
+  ref?: Ref<View>;
+  /** Its press lets others move under the finger: they don't get the second half of a double tap. */
+  movesOthers?: boolean;
+};
+
 /** The platform's pressable view, for a control that draws its pressed look itself. */
 export function PlainPressable({
   children,
+  onPress,
   onPressIn,
+  movesOthers = false,
   ...rest
-}: PressableProps & { ref?: Ref<View> }) {
+}: PlainPressableProps) {
   const { hitSlop } = rest;
+  const corner = use(PressCornerContext);
   const props: PressableProps = {
     ...rest,
     onPressIn(event) {
-      notePress(event);
+      notePress(event, corner.current);
       onPressIn?.(event);
     },
+    onPress:
+      onPress &&
+      ((event) => {
+        if (movesOthers) swallowSecondTap();
+        onPress(event);
+      }),
   };
   if (process.env.EXPO_OS !== 'web' || !hitSlop)
     return <Pressable {...props}>{children}</Pressable>;

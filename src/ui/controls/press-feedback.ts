@@ -1,12 +1,7 @@
-import type { Ref } from 'react';
-import type {
-  PressableProps as PlatformPressableProps,
-  StyleProp,
-  View,
-  ViewStyle,
-} from 'react-native';
+import type { StyleProp, ViewStyle } from 'react-native';
 
 import { PressedOpacity, PressScale } from '../tokens';
+import type { PlainPressableProps } from './PlainPressable';
 
 export const FEEDBACK = {
   control: { opacity: PressedOpacity.control, scale: PressScale.control },
@@ -18,8 +13,7 @@ export const FEEDBACK = {
 
 export type PressFeedback = keyof typeof FEEDBACK;
 
-export type PressableProps = Omit<PlatformPressableProps, 'style'> & {
-  ref?: Ref<View>;
+export type PressableProps = Omit<PlainPressableProps, 'style'> & {
   feedback?: PressFeedback;
   style?: StyleProp<ViewStyle>;
 };

@@ -1,6 +1,7 @@
 import {
   useEffect,
   useEffectEvent,
+  useRef,
   useState,
   type ComponentType,
   type Context,
@@ -11,10 +12,9 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { FullWindowOverlay } from 'react-native-screens';
 
 import { useIsScreenShown } from '../useIsScreenShown';
-import { UNTOUCHABLE } from '../touches';
+import { PressCornerContext, UNTOUCHABLE, WINDOW_CORNER } from '../touches';
 import type { PlatformWindowProps } from './PlatformWindow';
 import { useIsSystemSheetUp } from './system-sheet';
-import { TapShield } from './TapShield';
 import { useReportWindow } from './windows-up';
 
 // The platform's modal tells its lists with these that they lie in no other; its types omit them.
@@ -44,19 +44,27 @@ export function PlatformWindow({
     reportShown();
   }, [fieldBelow]);
 
+  // Hidden, it would keep the keyboard up; the screen that covers it may have a field of its own.
+  const ownField = useRef<typeof fieldBelow>(null);
+  useEffect(() => {
+    if (isCovered) ownField.current?.blur();
+  }, [isCovered]);
+
   return (
     // Keeps touches from what opened the window. Inside the overlay it would stop lists from scrolling.
     <View onStartShouldSetResponder={() => true} style={{ position: 'absolute' }}>
       <FullWindowOverlay unstable_accessibilityContainerViewIsModal={!isAside}>
         <View
           onAccessibilityEscape={onRequestClose}
+          onFocus={() => (ownField.current = TextInput.State.currentlyFocusedInput())}
           style={[{ flex: 1, opacity: isAside ? 0 : 1 }, (isClosing || isAside) && UNTOUCHABLE]}
         >
           <GestureHandlerRootView style={{ flex: 1 }}>
             <OutsideLists>
-              <ScrollContext value={null}>{children}</ScrollContext>
+              <ScrollContext value={null}>
+                <PressCornerContext value={WINDOW_CORNER}>{children}</PressCornerContext>
+              </ScrollContext>
             </OutsideLists>
-            <TapShield />
           </GestureHandlerRootView>
         </View>
       </FullWindowOverlay>

@@ -1,5 +1,6 @@
-import { render, screen } from '@testing-library/react-native';
-import { FlatList, Text } from 'react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { NavigationContext } from 'expo-router/react-navigation';
+import { FlatList, Text, TextInput } from 'react-native';
 
 import { PlatformWindow } from './PlatformWindow.ios';
 
@@ -19,4 +20,33 @@ test('a list in a window on iOS scrolls by itself, also when a row of another li
   );
 
   expect(screen.getByTestId('inner').type).toBe('RCTScrollView');
+});
+
+test('a window on iOS that another screen covers gives up its keyboard, but not that screen’s', () => {
+  const focused = jest.spyOn(TextInput.State, 'currentlyFocusedInput');
+  const field = () => ({ blur: jest.fn() }) as never as { blur: jest.Mock };
+  const [own, other] = [field(), field()];
+  let isFocused = true;
+  const listeners = new Set<() => void>();
+  const navigation = {
+    isFocused: () => isFocused,
+    addListener: (_: string, listener: () => void) => {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  };
+  render(
+    <NavigationContext value={navigation as never}>
+      <PlatformWindow onRequestClose={() => {}}>
+        <TextInput testID="field" />
+      </PlatformWindow>
+    </NavigationContext>,
+  );
+  focused.mockReturnValue(own as never);
+  fireEvent(screen.getByTestId('field'), 'focus');
+  focused.mockReturnValue(other as never);
+  isFocused = false;
+  act(() => listeners.forEach((listener) => listener()));
+  expect(own.blur).toHaveBeenCalledTimes(1);
+  expect(other.blur).not.toHaveBeenCalled();
 });

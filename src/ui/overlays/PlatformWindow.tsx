@@ -11,6 +11,7 @@ import { useReturnFocus } from './useReturnFocus';
 import { useReportWindow } from './windows-up';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
+const IS_ANDROID = process.env.EXPO_OS === 'android';
 
 /** Puts the focus ahead of the window's first control, unless a field in it has taken it already. */
 function focusWindow(start: HTMLElement | null) {
@@ -46,9 +47,9 @@ function Contents({ isClosing, children }: { isClosing: boolean; children: React
   return (
     <GestureHandlerRootView style={{ flex: 1 }}>
       {children}
-      <TapShield />
-      {/* Nothing lies above a window on Android, so it shows toasts itself. */}
-      {process.env.EXPO_OS === 'android' && !isClosing && <ToastHost />}
+      {/* Nothing lies above a window on Android, so it has these two itself. */}
+      {IS_ANDROID && <TapShield />}
+      {IS_ANDROID && !isClosing && <ToastHost />}
     </GestureHandlerRootView>
   );
 }

@@ -4,7 +4,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { cancelAnimation, useAnimatedStyle, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { useIsDesktop, useKeyboardInset } from '../device';
+import { useIsDesktop, useKeyboardInset, useShareOfHeight } from '../device';
 import { useTranslate } from '../i18n';
 import { useTheme } from '../theme';
 import { Radius, Shadows, Space } from '../tokens';
@@ -19,7 +19,7 @@ import { OPENING, useWindowProgress } from './window-motion';
 const SHEET_WIDTH = 520;
 const CARD_WIDTH = 420;
 const MAX_HEIGHT_SHARE = 0.85;
-const LEAST_HEIGHT = { auto: undefined, tall: '50%', full: `${MAX_HEIGHT_SHARE * 100}%` } as const;
+const LEAST_HEIGHT_SHARE = { auto: 0, tall: 0.5, full: MAX_HEIGHT_SHARE };
 
 function Grabber() {
   const { backgroundSelected } = useTheme();
@@ -81,6 +81,7 @@ export function SheetWindow({
   const keyboardInset = useKeyboardInset();
   const isDesktop = useIsDesktop();
   const isCard = anchor === 'adaptive' && isDesktop;
+  const shareOfHeight = useShareOfHeight({ avoidKeyboard });
 
   const progress = useWindowProgress(visible, onLeft);
   const { pan, drag, listOffset, bodyTop } = useSheetDrag(
@@ -152,8 +153,8 @@ export function SheetWindow({
                   }
                 : {
                     maxWidth: SHEET_WIDTH,
-                    maxHeight: `${MAX_HEIGHT_SHARE * 100}%`,
-                    minHeight: LEAST_HEIGHT[size],
+                    maxHeight: shareOfHeight(MAX_HEIGHT_SHARE),
+                    minHeight: shareOfHeight(LEAST_HEIGHT_SHARE[size]),
                     borderTopLeftRadius: Radius.lg,
                     borderTopRightRadius: Radius.lg,
                     padding: Space.lg,

@@ -1,6 +1,8 @@
-import { act, render, screen } from '@testing-library/react-native';
-import type { GestureResponderEvent } from 'react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Platform, Text, View, type GestureResponderEvent } from 'react-native';
 
+import { PlainPressable } from '../controls/PlainPressable';
+import { PressCorner } from '../PressCorner';
 import { notePress } from '../touches';
 import { TapShield, useSecondTapSwallowed } from './TapShield';
 
@@ -29,4 +31,39 @@ test('a screen takes no part in the double tap that opened it, and soon takes th
   expect(isShielded()).toBe(false);
   open('late');
   expect(isShielded()).toBe(false);
+});
+
+test('a button that moves others is shielded, also in a page that begins lower than the window', () => {
+  const press = (name: string) => {
+    const button = screen.getByText(name);
+    fireEvent(button, 'pressIn', { nativeEvent: { pageX: 300, pageY: 50 } });
+    fireEvent.press(button);
+    const shields = screen.queryAllByTestId('tap-shield');
+    return shields.map(({ props: { style } }) => [style.left + 40, style.top + 40]);
+  };
+  // The tests' window is 750 × 1334.
+  jest
+    .mocked(View.prototype.measure)
+    .mockImplementation((report) => report(0, 0, 700, 1200, 0, 34));
+  render(
+    <>
+      <PressCorner>
+        <PlainPressable onPress={() => {}}>
+          <Text>Editar</Text>
+        </PlainPressable>
+        <PlainPressable movesOthers onPress={() => {}}>
+          <Text>Quitar</Text>
+        </PlainPressable>
+      </PressCorner>
+      <TapShield />
+    </>,
+  );
+  fireEvent(screen.UNSAFE_getByType(PressCorner).findByType(View), 'layout');
+  expect(press('Editar')).toEqual([]);
+  expect(press('Quitar')).toEqual([[325, 150]]);
+
+  // Only there does iOS draw anything above a page that it presents.
+  let above = screen.getByTestId('tap-shield').parent;
+  while (above && !/FullWindowOverlay/.test(String(above.type))) above = above.parent;
+  expect(above !== null).toBe(Platform.OS === 'ios');
 });

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 
 import { latestPress, LEAVE_FOCUS, type Point } from '../touches';
+import { AboveScreens } from './AboveScreens';
 
 // The slowest double taps that people make.
 const SECOND_TAP_MS = 450;
@@ -9,13 +10,17 @@ const SECOND_TAP_MS = 450;
 /** As far as a finger strays between its taps; what lies beyond is meant. */
 const REACH = 40;
 
-type Rest = Point & { ms: number };
+type Rest = Point & { ms: number; key: number };
 
 const shields = new Set<(rest: Rest) => void>();
+let lastKey = 0;
 
 const rest = (ms: number) => {
   const press = latestPress();
-  if (press && ms > 0) for (const raise of shields) raise({ x: press.x, y: press.y, ms });
+  if (!press || ms <= 0) return;
+  // A new one, as a window may have opened above the one before.
+  lastKey += 1;
+  for (const raise of shields) raise({ x: press.x, y: press.y, ms, key: lastKey });
 };
 
 /** What has moved under the finger doesn't get the second half of a double tap. */
@@ -26,7 +31,7 @@ export function useSecondTapSwallowed() {
   useEffect(() => rest((latestPress()?.at ?? 0) + SECOND_TAP_MS - Date.now()), []);
 }
 
-/** Takes the taps of that moment and place. One lies above the screens, and one in every window. */
+/** Takes the taps of that moment and place. Nothing lies above a window on Android, so each has its own. */
 export function TapShield() {
   const [raised, setRaised] = useState<Rest>();
 
@@ -43,18 +48,20 @@ export function TapShield() {
 
   return (
     raised && (
-      <View
-        {...LEAVE_FOCUS}
-        testID="tap-shield"
-        onStartShouldSetResponder={() => true}
-        style={{
-          position: 'absolute',
-          left: raised.x - REACH,
-          top: raised.y - REACH,
-          width: 2 * REACH,
-          height: 2 * REACH,
-        }}
-      />
+      <AboveScreens key={raised.key}>
+        <View
+          {...LEAVE_FOCUS}
+          testID="tap-shield"
+          onStartShouldSetResponder={() => true}
+          style={{
+            position: 'absolute',
+            left: raised.x - REACH,
+            top: raised.y - REACH,
+            width: 2 * REACH,
+            height: 2 * REACH,
+          }}
+        />
+      </AboveScreens>
     )
   );
 }

@@ -6,12 +6,12 @@ import { Photo } from '@/data/media/Photo';
 import { pickImages } from '@/data/media/pick';
 import { Icon } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
+import { Loader } from '@/ui/controls/Loader';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
-import { swallowSecondTap } from '@/ui/overlays/TapShield';
 import { useTheme } from '@/ui/theme';
-import { FormContentWidth, Layout, Radius, Space } from '@/ui/tokens';
+import { FormContentWidth, IconSize, Layout, Radius, Space } from '@/ui/tokens';
 
 import { TileGrid } from '../TileGrid';
 import { FormPart } from './FormPart';
@@ -59,32 +59,30 @@ export function ReviewPhotoField({ photos, onChange }: ReviewPhotoFieldProps) {
               size="sm"
               floating
               accessibilityLabel={translate('reviews.photos.remove', { index: index + 1 })}
-              onPress={() => {
-                swallowSecondTap();
-                onChange(photos.filter((_, at) => at !== index));
-              }}
+              movesOthers
+              onPress={() => onChange(photos.filter((_, at) => at !== index))}
               style={{ alignSelf: 'flex-end' }}
             />
           </View>
         ))}
         {photos.length < MAX_REVIEW_PHOTOS && (
-          <AddTile count={photos.length} disabled={status === 'picking'} onPress={pick} />
+          <AddTile count={photos.length} isPicking={status === 'picking'} onPress={pick} />
         )}
       </TileGrid>
     </FormPart>
   );
 }
 
-type AddTileProps = { count: number; disabled: boolean; onPress: () => void };
+type AddTileProps = { count: number; isPicking: boolean; onPress: () => void };
 
-function AddTile({ count, disabled, onPress }: AddTileProps) {
+function AddTile({ count, isPicking, onPress }: AddTileProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={translate('reviews.photos.add')}
-      disabled={disabled}
+      disabled={isPicking}
       onPress={onPress}
       style={[
         Layout.centered,
@@ -96,10 +94,14 @@ function AddTile({ count, disabled, onPress }: AddTileProps) {
           borderRadius: Radius.md,
           backgroundColor: theme.surface,
         },
-        disabled && { opacity: 0.45 },
+        isPicking && { opacity: 0.45 },
       ]}
     >
-      <Icon name="camera-outline" size="lg" color={theme.textSecondary} />
+      {isPicking ? (
+        <Loader size={IconSize.lg} />
+      ) : (
+        <Icon name="camera-outline" size="lg" color={theme.textSecondary} />
+      )}
       <Text rung="caption" color="textSecondary" scale="chrome">
         {count}/{MAX_REVIEW_PHOTOS}
       </Text>
