@@ -137,7 +137,7 @@ test('photos that their seller has replaced give way to the new ones, below an o
 }) => {
   const { address, id } = await publishPhotos(preview, ['#f00', '#0f0', null, '#00f']);
   await page.setViewportSize({ width: 1280, height: 800 });
-  const release = await hold(page, /listing-photos/);
+  const release = await hold(page, new RegExp(`${id}(/|%2F)`));
   await page.goto(address);
   const viewer = new Viewer(page);
   await viewer.open();

@@ -66,6 +66,8 @@ function OptionRow({ option, isSelected, isPinned = false, onPress }: OptionRowP
       style={({ pressed }) => ({
         ...Layout.rowBetween,
         gap: Space.sm,
+        // The mark of the chosen one is higher than a line of text.
+        minHeight: Control.md,
         paddingVertical: Space.md,
         paddingHorizontal: Space.sm,
         borderRadius: Radius.sm,
