@@ -5,22 +5,25 @@ import { SearchPill } from './SearchPill';
 test.each([
   { cameraBusy: false, photoSearches: 1 },
   { cameraBusy: true, photoSearches: 0 },
-])('the camera, busy $cameraBusy, searches $photoSearches times', ({ cameraBusy, photoSearches }) => {
-  const onPress = jest.fn();
-  const onCameraPress = jest.fn();
-  render(
-    <SearchPill
-      placeholder="¿Qué buscas?"
-      onPress={onPress}
-      onCameraPress={onCameraPress}
-      cameraBusy={cameraBusy}
-    />,
-  );
-  fireEvent.press(screen.getByLabelText('Search with a photo'), { stopPropagation() {} });
-  expect(onCameraPress).toHaveBeenCalledTimes(photoSearches);
-  fireEvent.press(screen.getByRole('search', { name: '¿Qué buscas?' }));
-  expect(onPress).toHaveBeenCalledTimes(1);
-});
+])(
+  'the camera, busy $cameraBusy, searches $photoSearches times',
+  ({ cameraBusy, photoSearches }) => {
+    const onPress = jest.fn();
+    const onCameraPress = jest.fn();
+    render(
+      <SearchPill
+        placeholder="¿Qué buscas?"
+        onPress={onPress}
+        onCameraPress={onCameraPress}
+        cameraBusy={cameraBusy}
+      />,
+    );
+    fireEvent.press(screen.getByLabelText('Search with a photo'), { stopPropagation() {} });
+    expect(onCameraPress).toHaveBeenCalledTimes(photoSearches);
+    fireEvent.press(screen.getByRole('search', { name: '¿Qué buscas?' }));
+    expect(onPress).toHaveBeenCalledTimes(1);
+  },
+);
 
 test('a text field searches for what it holds and offers the camera only while empty', () => {
   const onSubmit = jest.fn();
