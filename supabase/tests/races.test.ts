@@ -224,7 +224,8 @@ describe('people who act at the same moment', () => {
       await market.sql('delete from private.push_outbox');
       await market.sql(
         `select private.notify(id, 'account_suspended', null, null, null, null, null)
-         from profiles, generate_series(1, 20)`,
+         from unnest($1::uuid[]) id, generate_series(1, 20)`,
+        [[seller.id, beto.id]],
       );
       const claim = () => market.server.callRows('svc_claim_pushes', { p_limit: 20 });
       const claimed = (await Promise.all([claim(), claim(), claim()])).flat().map(({ id }) => id);
