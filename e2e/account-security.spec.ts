@@ -63,6 +63,11 @@ test('a forgotten password is replaced from the link, opened in another window',
   expect(await isSignedInElsewhere()).toBe(false);
   await openDevice(preview.backend, { email: person.email, password: NEW_PASSWORD });
   await expect(page).toHaveURL('/profile');
+
+  // The link has done its work; from its page a member can ask for another.
+  await other.goto('/reset-password');
+  await button(other, '¿Olvidaste tu contraseña?').click();
+  await expect(button(other, 'Enviar enlace')).toBeVisible();
 });
 
 test('asking for a link does not tell whether the address has an account', async ({

@@ -6,8 +6,7 @@ import { useGoBack } from '@/ui/navigation';
 
 import { useCloseAuth } from './close-auth';
 
-const INVALID_LINK = 'invalid-link';
-const FOR_MEMBERS_TOO = ['reset-password', INVALID_LINK];
+const FOR_MEMBERS_TOO = ['reset-password', 'invalid-link'];
 
 /**
  * Closes the auth screens also when their work was finished elsewhere: in the tab of a mailed link.
@@ -25,8 +24,8 @@ export function useCloseWhenSignedIn() {
 
   const giveWay = useEffectEvent(() => {
     if (wasUnderWay.current) return closeAuth();
-    // A dead link leads members to a new one.
-    const isWanted = FOR_MEMBERS_TOO.includes(screen) || latestScreen.current === INVALID_LINK;
+    // Both lead members from a dead link to a new one.
+    const isWanted = [screen, latestScreen.current].some((each) => FOR_MEMBERS_TOO.includes(each));
     if (group === '(auth)' && !isWanted) goBack();
   });
   useEffect(() => {

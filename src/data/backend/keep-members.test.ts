@@ -78,6 +78,16 @@ test.each([
   }
 });
 
+test('a token from before the clock was put back is renewed, once', async () => {
+  clockErrorMs = 5 * HOUR_MS;
+  const { id } = await signInAsNewPerson(backend.current);
+  restoreNetwork();
+  clockErrorMs = 0;
+  await read();
+  await read();
+  expect([countSent(RENEWAL), countSent(READ), await caller()]).toEqual([1, 2, id]);
+});
+
 test('a session that another tab has renewed meanwhile serves here too', async () => {
   const { id } = await signInAsNewPerson(backend.current);
   await addListings(id, { status: 'draft', title: 'Silla' });

@@ -12,6 +12,11 @@ const TOO_MANY_REQUESTS = 429;
 // Long enough for the requests of one screen, and over before the cache tries them again.
 const REST_MS = 500;
 const REST_WHEN_TOO_MANY_MS = 10_000;
+const CLOCK_TOLERANCE_SECONDS = 60;
+
+/** Whether a token would live longer than any does: this device's clock was put back since it came. */
+const isFromTheFuture = ({ expires_at = 0, expires_in }: Session) =>
+  expires_at - Date.now() / 1000 > expires_in + CLOCK_TOLERANCE_SECONDS;
 
 /** Who is signed in on this device, though the token may have run out. */
 export async function readStoredSession(auth: Auth): Promise<Session | null> {
@@ -68,7 +73,11 @@ export function keepMembers(auth: Auth) {
 
   const getSession = auth.getSession.bind(auth);
   auth.getSession = async () => {
-    const answer = await getSession();
+    let answer = await getSession();
+    if (answer.data.session && isFromTheFuture(answer.data.session)) {
+      await auth.refreshSession();
+      answer = await getSession();
+    }
     if (answer.error && (await readStoredSession(auth))) {
       // Without a code, like every failure of the network.
       throw new TypeError('Network request failed: the session could not be renewed');

@@ -140,17 +140,25 @@ describe('links', () => {
 
   test('a used link that the phone hands over at a later start opens nothing', async () => {
     const { link } = await askForRecovery();
-    for (const start of ['the first', 'a later one']) {
+    const FORM = '/(auth)/reset-password';
+    const DEAD = '/(auth)/invalid-link?purpose=recovery';
+    const expectOpened = (...screens: string[]) =>
+      waitFor(() => expect(jest.mocked(router.push).mock.calls.flat()).toEqual(screens));
+    async function start() {
       jest.mocked(Linking.getInitialURL).mockResolvedValueOnce(link);
       const { unmount } = await openScreen(useUserId);
-      await waitFor(() => expect([start, countSent(EXCHANGE)]).toEqual([start, 1]));
-      unmount();
+      const [, arrive] = jest.mocked(Linking.addEventListener).mock.lastCall!;
+      return { unmount, tap: (url: string) => act(() => arrive({ url })) };
     }
-    await openScreen(useUserId);
-    const [, arrive] = jest.mocked(Linking.addEventListener).mock.lastCall!;
-    act(() => arrive({ url: link }));
-    await waitFor(() => expect(router.push).toHaveBeenCalledTimes(2));
-    expect(router.push).toHaveBeenLastCalledWith('/(auth)/invalid-link?purpose=recovery');
+    const first = await start();
+    await expectOpened(FORM);
+    first.tap(`${authRedirectUrl()}?code=newer`);
+    await expectOpened(FORM, DEAD);
+    first.unmount();
+
+    const later = await start();
+    later.tap(link);
+    await expectOpened(FORM, DEAD, DEAD);
   });
 
   test('a failed return from Apple is no dead link', () => {
