@@ -1,5 +1,6 @@
 import { sql, withLocalBackend } from '@/data/testing/local-backend';
 
+import { onlineManager } from '@tanstack/react-query';
 import { act, waitFor } from '@testing-library/react-native';
 import { AppState } from 'react-native';
 
@@ -36,6 +37,7 @@ beforeEach(async () => {
   restoreNetwork();
   jest.mocked(releaseImageUri).mockClear();
   tellFailure.mockClear();
+  hear.mockClear();
   other = (await createAccount(backend.current)).id;
   me = (await signInAsNewPerson(backend.current)).id;
   chatId = await startChat();
@@ -269,11 +271,32 @@ test('what comes into an open thread is unread until the phone is taken up', asy
   await waitFor(async () => expect(await unread()).toHaveLength(0));
 });
 
+test('what was read without a network counts as read once it is back', async () => {
+  const { expectShown } = await openThread(true);
+  disturb(/mark_conversation_read/, 'cut');
+  await receive('a');
+  await expectShown(['a']);
+  await waitFor(() => expect(countSent(/mark_conversation_read/)).toBe(1));
+  expect(await unread()).toHaveLength(1);
+
+  act(() => onlineManager.setOnline(false));
+  act(() => onlineManager.setOnline(true));
+  await waitFor(async () => expect(await unread()).toHaveLength(0));
+});
+
+test('the thread tells of each message that others write while it is open', async () => {
+  await openThread(true);
+  // A read brings those that come before the feed listens.
+  await waitFor(async () => {
+    await receive('a');
+    expect(hear).toHaveBeenCalledWith(expect.objectContaining({ body: 'a' }));
+  });
+});
+
 test('what came while the thread was covered shows when it is back, and counts as read', async () => {
   const { thread, expectShown, rerender } = await openThread(true);
   await receive('a');
   await expectShown(['a']);
-  expect(hear).toHaveBeenCalledWith(expect.objectContaining({ body: 'a' }));
   await waitFor(async () => expect(await unread()).toHaveLength(0));
 
   rerender(false);

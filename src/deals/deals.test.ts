@@ -3,6 +3,7 @@ import { sql, withLocalBackend } from '@/data/testing/local-backend';
 import { act, waitFor } from '@testing-library/react-native';
 
 import { supabase } from '@/data/backend';
+import { useMessages } from '@/data/conversations/messages';
 import { addListings, storedFiles } from '@/data/testing/listings';
 import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
 import { createAccount, openScreen, press, signIn } from '@/data/testing/people';
@@ -10,7 +11,7 @@ import { takePhoto } from '@/data/testing/phone';
 
 import { offerErrorKey } from './offers/offer';
 import { useMyLatestListingOffer } from './offers/offer-reads';
-import { useWithdrawOffer } from './offers/offer-writes';
+import { useMakeOffer, useWithdrawOffer } from './offers/offer-writes';
 import { useChatOfferSheet } from './offers/useChatOfferSheet';
 import { useProfileReviewFacets, useProfileReviews, useWrittenReviews } from './reviews/data/lists';
 import { useMyReviewDraft, useSaleDetail } from './reviews/data/rating';
@@ -96,6 +97,18 @@ describe('offers', () => {
     await press(() => result.current.withdraw.mutateAsync(offerId));
     release();
     await waitFor(() => expect(result.current.status).toBe('withdrawn'));
+  });
+
+  test('an offer from the page of its listing stands in a thread that was read before', async () => {
+    const open = { p_listing_id: listingId };
+    const { data: chatId } = await supabase.rpc('get_or_create_conversation', open);
+    const { result } = await openScreen(() => ({
+      messages: useMessages(chatId!).data?.pages.flat(),
+      make: useMakeOffer(listingId, { deferListingOfferInvalidation: true }),
+    }));
+    await waitFor(() => expect(result.current.messages).toEqual([]));
+    await press(() => result.current.make.mutateAsync(90));
+    await waitFor(() => expect(result.current.messages).toMatchObject([{ kind: 'offer' }]));
   });
 
   test('the sheet keeps its amount through a failure, and two taps send one offer', async () => {

@@ -1,4 +1,4 @@
-import { useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { onlineManager, useQueryClient, type QueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
 
@@ -53,8 +53,13 @@ export function useMarkConversationRead(conversationId: string | undefined, mess
     }
     markSoon();
     const returns = AppState.addEventListener('change', markSoon);
+    // What was read without a network was not marked.
+    const stopListening = onlineManager.subscribe((isOnline) => {
+      if (isOnline) markSoon();
+    });
     return () => {
       returns.remove();
+      stopListening();
       clearTimeout(timer);
     };
   }, [cache, conversationId, newest]);

@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { answerOf } from '@/data/backend/answer-of';
@@ -16,11 +16,6 @@ async function findConversation(offer: Partial<Offer>) {
   const found = supabase.from('listing_offers').select('conversation_id').match(offer);
   const { data, error } = await found.single();
   return error ? { data, error } : { data: data.conversation_id, error };
-}
-
-function readOffersAgain(cache: QueryClient, conversationId: Id) {
-  invalidate(cache, [chatKeys.messages(conversationId)]);
-  readAgain(cache, 'deal');
 }
 
 type MakeOfferOptions = {
@@ -50,7 +45,8 @@ export function useMakeOffer(
           }),
       ),
     onSettled(answeredId) {
-      if (!deferListingOfferInvalidation) readOffersAgain(cache, answeredId ?? conversationId);
+      invalidate(cache, [chatKeys.messages(answeredId ?? conversationId)]);
+      if (!deferListingOfferInvalidation) readAgain(cache, 'deal');
     },
   });
 }
@@ -64,7 +60,8 @@ function useOfferAnswer<Answer>(
     mutationFn: send,
     // Also after a failure: things may have moved on from what the screen shows.
     onSettled(answeredId) {
-      readOffersAgain(cache, conversationId || answeredId);
+      invalidate(cache, [chatKeys.messages(conversationId || answeredId)]);
+      readAgain(cache, 'deal');
     },
   });
 }

@@ -8,6 +8,7 @@ import { ClampedText } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, MaxFontScale, rung, Space } from '@/ui/tokens';
+import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { isFreshToday, trustedRate, type ListingCardProps } from './listing-card';
 
@@ -150,6 +151,7 @@ export function ListingCardBody({
   const theme = useTheme();
   const { title: titleStyle, small } = SIZES[size];
   const hasSeller = size === 'default' && !!sellerName;
+  const isFresh = useAsOfNow(() => isActive && isFreshToday(createdAt));
 
   return (
     <View style={{ gap: Space.xs, padding: Space.sm }}>
@@ -161,7 +163,7 @@ export function ListingCardBody({
         size={size}
       />
       <Tags
-        isFresh={isActive && isFreshToday(createdAt)}
+        isFresh={isFresh}
         trusted={hasSeller ? trustedRate(sellerRatingCount, sellerPositiveCount) : null}
       />
       {cityName ? (
