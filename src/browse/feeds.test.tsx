@@ -129,31 +129,41 @@ test('a long feed that comes back into view stays as it is, and is read from its
   let isAtTop = false;
   const { result, rerender } = await openBrowse(() => {
     const feed = useSearchListings({}, { enabled: isInView });
-    useFreshTop(feed, '', () => isAtTop);
-    return { feed, ...useActions() };
+    const noteScroll = useFreshTop(feed, '', () => isAtTop);
+    return { feed, noteScroll, ...useActions() };
   });
   const feed = () => result.current.feed;
   await readOn(feed, 2);
   await press(() => result.current.favorite(true));
 
   /** After a minute elsewhere. */
-  async function comeBack() {
+  function comeBack() {
     isInView = false;
     rerender(undefined);
     const [query] = queryClient.getQueryCache().findAll({ queryKey: discoveryKeys.searchAll });
     act(() => query!.setState({ dataUpdatedAt: Date.now() - 60_000 }));
     isInView = true;
     rerender(undefined);
-    await untilLoaded(feed);
   }
-  await comeBack();
+  comeBack();
+  await untilLoaded(feed);
   expect(countSent(/search_listings/)).toBe(3);
   expect(idsOf(feed())).toHaveLength(60);
 
   isAtTop = true;
-  await comeBack();
+  const release = holdAnswers(/search_listings/);
+  comeBack();
+  await waitFor(() => expect(countSent(/search_listings/)).toBe(4));
+  isAtTop = false;
+  act(() => result.current.noteScroll());
+  release();
+  await waitFor(() => expect(feed().isFetching).toBe(false));
+  expect(idsOf(feed())).toHaveLength(60);
+
+  isAtTop = true;
+  comeBack();
   await waitFor(() => expect(idsOf(feed())).toHaveLength(20));
-  expect(countSent(/search_listings/)).toBe(4);
+  expect(countSent(/search_listings/)).toBe(5);
 });
 
 test('each page of a run is reported once, and again only if that failed', async () => {

@@ -2,7 +2,7 @@ import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
 import { supabase } from '@/data/backend';
-import { CALM_FEED, excludeCursor, refetchFromStart, shownListings } from '@/data/listings/feed';
+import { CALM_FEED, excludeCursor, readingAnew, shownListings } from '@/data/listings/feed';
 import { useActiveLocation, type ActiveLocation } from '@/data/location/active-location';
 import { ensureRecommendationSession } from '@/data/recommendations/recommendation-session';
 import { useImpressions } from '@/data/recommendations/useImpressions';
@@ -87,7 +87,7 @@ export function useHomeRecommendations({ enabled = true } = {}) {
 
   return {
     ...feed,
-    refetch: () => refetchFromStart(cache, queryKey),
+    ...readingAnew(cache, queryKey),
     isLoading: !isHydrated || feed.isLoading,
     /** Read from the backend in this run, not only from the store or the cache. */
     isFresh: feed.isSuccess && feed.dataUpdatedAt >= startedAt,

@@ -4,7 +4,7 @@ import { supabase } from '../backend';
 import {
   CALM_FEED,
   nextFeedOffset,
-  refetchFromStart,
+  readingAnew,
   shownListings,
   type ListingPages,
 } from '../listings/feed';
@@ -43,5 +43,5 @@ export function useFollowingFeed({ enabled = true } = {}) {
     select: shownListings,
     enabled: enabled && userId !== null,
   });
-  return { ...feed, refetch: () => refetchFromStart(cache, queryKey) };
+  return { ...feed, ...readingAnew(cache, queryKey) };
 }

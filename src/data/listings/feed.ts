@@ -33,17 +33,23 @@ export const CALM_FEED = {
     isShortFeed(query) || isStoredFeed(query) ? FEED_STALE_MS : Infinity,
 } as const;
 
-/**
- * Reads a feed anew from its start; its further pages come back as they are scrolled to. The feed's
- * own state tells of a failure.
- */
-export async function refetchFromStart(cache: QueryClient, queryKey: QueryKey) {
+async function refetchFromStart(cache: QueryClient, queryKey: QueryKey) {
   const query = cache.getQueryCache().find({ queryKey });
   if (!query) return;
   await query.cancel({ revert: true });
   const firstPageOnly = { ...query.options, pages: 1 };
   await query.fetch(firstPageOnly).catch(() => undefined);
 }
+
+export const readingAnew = (cache: QueryClient, queryKey: QueryKey) => ({
+  /**
+   * Reads a feed anew from its start; its further pages come back as they are scrolled to. The feed's
+   * own state tells of a failure.
+   */
+  refetch: () => refetchFromStart(cache, queryKey),
+  /** Leaves it as it was before. */
+  cancelRefetch: () => cache.cancelQueries({ queryKey, exact: true }),
+});
 
 /**
  * What a feed shows: every listing once, without the hidden ones. Those stay in their page, so that a

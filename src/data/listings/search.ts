@@ -4,7 +4,7 @@ import { supabase } from '@/data/backend';
 import { hasLoadFailed } from '@/data/load-state';
 import { useActiveLocation } from '@/data/location/active-location';
 
-import { CALM_FEED, nextFeedOffset, refetchFromStart, shownListings } from './feed';
+import { CALM_FEED, nextFeedOffset, readingAnew, shownListings } from './feed';
 import type { ListingCardRow } from './listing';
 
 export type ListingSort = 'best' | 'recent' | 'distance' | 'price_asc' | 'price_desc';
@@ -101,7 +101,7 @@ export function useSearchListings(
   });
   // Without a network the former results would pass for the answer for as long as that lasts.
   const data = feed.isPlaceholderData && feed.isPaused ? undefined : feed.data;
-  return { ...feed, data, refetch: () => refetchFromStart(cache, queryKey) };
+  return { ...feed, data, ...readingAnew(cache, queryKey) };
 }
 
 /** How many listings match; absent until the answer for exactly these filters is there. */

@@ -86,7 +86,7 @@ export function ListingGrid({
   const { target, close, onRequestDismiss } = useNotInterested();
   const { loadMore, loadMoreNearEnd } = useEndlessFeed(feed, list);
   const memory = useScrollMemory(list, listKey);
-  useFreshTop(feed, listKey, memory.isAtTop);
+  const noteScroll = useFreshTop(feed, listKey, memory.isAtTop);
   const refreshControl = usePullToRefreshControl({
     ...usePullToRefresh(() => whileOnline((onRefresh ?? feed.refetch)())),
     progressViewOffset: refreshOffset,
@@ -105,7 +105,9 @@ export function ListingGrid({
     const offset = Math.max(0, event.nativeEvent.contentOffset.y);
     const scroller = memory.noteOffset(offset);
     if (scroller !== 'hidden') scrollOffset?.set(offset);
-    if (scroller === 'person') onScroll?.(event);
+    if (scroller !== 'person') return;
+    noteScroll();
+    onScroll?.(event);
   }
 
   const { data } = feed;

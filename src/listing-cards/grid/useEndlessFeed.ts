@@ -26,6 +26,7 @@ export type ListingFeed = {
   isFetchNextPageError: boolean;
   fetchNextPage: (options?: { cancelRefetch?: boolean }) => Promise<unknown>;
   refetch: () => Promise<unknown>;
+  cancelRefetch?: () => Promise<unknown>;
 };
 
 export type GridList = RefObject<MasonryHandle | null>;

@@ -82,6 +82,8 @@ export function UnderlineTabs<Value extends string>({
 
   const place = useAnimatedStyle(() => ({
     width: width.get(),
+    // Without a width, its border would still show as a dot.
+    opacity: width.get() > 0 ? 1 : 0,
     transform: [{ translateX: x.get() }],
   }));
 
