@@ -2,7 +2,7 @@ import { sql, withLocalBackend } from '@/data/testing/local-backend';
 import { countCommits } from './testing/commits';
 
 import { notifyManager } from '@tanstack/react-query';
-import { act, render, screen } from '@testing-library/react-native';
+import { act, render, screen, waitFor } from '@testing-library/react-native';
 import * as ImagePicker from 'expo-image-picker';
 import { ExpoRoot, router, type Href } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
@@ -10,6 +10,7 @@ import { Platform, Share } from 'react-native';
 
 import { supabase } from '@/data/backend';
 import { addListings } from '@/data/testing/listings';
+import { countSent, holdAnswers } from '@/data/testing/network';
 import { createAccount, signIn } from '@/data/testing/people';
 import { rememberCameraForm } from '@/sell/photos/camera-form';
 import { confirm } from '@/ui/overlays/dialogs';
@@ -179,6 +180,31 @@ if (Platform.OS === 'android') {
     await settle();
     expect(await screen.findAllByTestId('listing-photo')).toHaveLength(1);
     expect(router.canGoBack()).toBe(true);
+  });
+
+  test('a draft that is saved while the one for its camera still is has each photo once', async () => {
+    let taken = 0;
+    jest
+      .spyOn(ImagePicker, 'requestCameraPermissionsAsync')
+      .mockResolvedValue({ granted: true } as never);
+    jest.spyOn(ImagePicker, 'launchCameraAsync').mockImplementation(async () => {
+      const photo = { uri: `file:///cache/taken-${++taken}.jpg`, width: 1600, height: 1200 };
+      return { canceled: false, assets: [photo] };
+    });
+    await open(`/listing/${ids.draft}/edit`);
+    await press(/^Cámara/);
+    const answer = holdAnswers(/storage.*upload/);
+    await press(/^Cámara/);
+    await waitFor(() => expect(screen.getAllByTestId('listing-photo')).toHaveLength(2), {
+      timeout: 10_000,
+    });
+    await press(/^Guardar borrador/);
+    answer();
+    const stored = () => sql('select from listing_photos where listing_id = $1', ids.draft);
+    await waitFor(async () => expect(await stored()).toHaveLength(2), { timeout: 10_000 });
+    await settle();
+    expect(await stored()).toHaveLength(2);
+    expect(countSent(/storage.*upload/)).toBe(2);
   });
 
   test("the area panel's button stays above the keyboard", async () => {

@@ -66,7 +66,7 @@ type SaveListingRequest = {
   originalPhotos: readonly { storage_path: string }[];
   /** Publishes a draft. */
   activate?: boolean;
-  onPhotoUploaded?: (count: number, path: string) => void;
+  onPhotoUploaded?: (count: number, path: string, uri: string) => void;
 };
 
 async function saveEditedListing(request: SaveListingRequest): Promise<void> {
@@ -84,7 +84,7 @@ async function saveEditedListing(request: SaveListingRequest): Promise<void> {
     }
     const { path, width, height } = await uploadListingPhoto(photo, listingId);
     uploaded.push(path);
-    request.onPhotoUploaded?.(uploaded.length, path);
+    request.onPhotoUploaded?.(uploaded.length, path, photo.uri);
     return { storage_path: path, width, height, sort_order: position };
   }
 

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import type { ListingInput, MeetupPlaceInput } from '@/data/listings/form';
 import type { LocalImage } from '@/data/media/local-image';
 
+import type { OwnUploads } from '../photos/added-elsewhere';
 import type { UploadProgress } from '../uploads/upload-records';
 import type { ListingPatch } from './form-state';
 
@@ -20,8 +21,7 @@ export type DraftReason = 'button' | 'exit';
 export type ListingFormProps = {
   defaultValues?: ListingPatch;
   initialPhotos?: LocalImage[];
-  /** Paths that the saves of this form have uploaded. */
-  ownUploads?: string[];
+  ownUploads?: OwnUploads;
   /** With the AI's proposals in the cards, or only its categories in the sheet. */
   suggestMode: 'panel' | 'quiet';
   submitLabel: string;

@@ -16,16 +16,20 @@ export function useFormKeptForCamera(
   keep: () => Promise<string> | undefined,
 ) {
   const { session } = useAuth();
+  const keptId = useRef(listingId);
   const keeping = useRef<Promise<unknown>>(undefined);
 
   async function aroundCamera<Photo>(takePhoto: () => Promise<Photo>) {
     if (process.env.EXPO_OS !== 'android') return takePhoto();
     let isOpen = true;
-    const note = (id: string | null) => rememberCameraForm(session, { listingId: id });
-    await note(listingId ?? null);
+    const note = () => rememberCameraForm(session, { listingId: keptId.current ?? null });
+    await note();
     keeping.current = Promise.resolve(keeping.current)
       .then(keep)
-      .then((id) => (id && isOpen ? note(id) : undefined))
+      .then((id) => {
+        keptId.current = id ?? keptId.current;
+        return isOpen ? note() : undefined;
+      })
       // The person didn't ask for it, and still has the form.
       .catch(() => undefined);
     const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS));

@@ -8,7 +8,7 @@ import { hapticError } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useExitGuard } from '@/ui/overlays/useExitGuard';
 
-import { withAddedElsewhere } from '../photos/added-elsewhere';
+import { withAddedElsewhere, type OwnUploads } from '../photos/added-elsewhere';
 import { askToLeave } from './ask-to-leave';
 import { useFormReading, useListingForm } from './form-context';
 import type { DraftReason, ListingFormProps } from './form-props';
@@ -22,7 +22,7 @@ import {
 import { useFormKeptForCamera } from './useFormKeptForCamera';
 
 const NO_PHOTOS: LocalImage[] = [];
-const NO_PATHS: string[] = [];
+const NO_UPLOADS: OwnUploads = new Map();
 
 const urisOf = (photos: LocalImage[]) => photos.map(({ uri }) => uri).join('\n');
 
@@ -31,7 +31,7 @@ export function useListingFormRuntime(
   host: ListingFormProps,
   jumpTo: (section: ListingSection) => void,
 ) {
-  const { initialPhotos = NO_PHOTOS, ownUploads = NO_PATHS } = host;
+  const { initialPhotos = NO_PHOTOS, ownUploads = NO_UPLOADS } = host;
   const { isClosing, onSubmit, onSaveDraft, onDiscard } = host;
   const { translate } = useTranslate();
   const form = useListingForm();

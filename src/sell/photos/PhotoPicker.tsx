@@ -5,7 +5,11 @@ import { releaseImageUri } from '@/data/media/image-uri';
 import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { DeferredMediaEditor } from '@/media-editor/DeferredMediaEditor';
 import type { EditorResult } from '@/media-editor/editor-input';
-import { releaseMediaDraft, releaseMediaDrafts } from '@/media-editor/media-drafts';
+import {
+  releaseMediaDraft,
+  releaseMediaDrafts,
+  type MediaDraft,
+} from '@/media-editor/media-drafts';
 import { IconButton } from '@/ui/controls/IconButton';
 import { Text } from '@/ui/controls/Text';
 import { useIsDesktop } from '@/ui/device';
@@ -47,7 +51,8 @@ export function PhotoPicker({
   const isWide = useIsDesktop();
   const expectedWidth = Math.min(useWindowDimensions().width, FORM_WIDTH) - 2 * Space.lg;
   const [measuredWidth, setMeasuredWidth] = useState(0);
-  const [editingIndex, setEditingIndex] = useState<number>();
+  // As the photos were when the editor opened: a save elsewhere gives them new ids.
+  const [editing, setEditing] = useState<{ drafts: MediaDraft[]; index: number }>();
   const [edits, setEdits] = useState<PhotoEdits>(new Map());
   const [message, setMessage] = useState<TextKey>();
   const { isPicking, openGallery, openCamera } = usePhotoPicks({
@@ -60,8 +65,6 @@ export function PhotoPicker({
   useWhenGone(() => releaseMediaDrafts([...edits.values()], releaseImageUri));
 
   const { cells, height } = photoGrid(photos.length, measuredWidth || expectedWidth, isWide);
-  const drafts = draftsOf(photos, edits);
-  const editing = editingIndex === undefined ? undefined : drafts[editingIndex];
   const without = (photo: LocalImage) => photos.filter((other) => other !== photo);
 
   function remove(photo: LocalImage) {
@@ -71,12 +74,13 @@ export function PhotoPicker({
     onChange(without(photo));
   }
 
-  function saveEdits(results: EditorResult[]) {
+  function saveEdits(drafts: MediaDraft[], results: EditorResult[]) {
     const merged = mergeEdits(drafts, results);
     releaseMediaDrafts(merged.superseded, releaseImageUri);
-    onChange(merged.photos);
+    const edited = new Map(drafts.map(({ image }, index) => [image.uri, merged.photos[index]!]));
+    onChange(photos.map((photo) => edited.get(photo.uri) ?? photo));
     setEdits(merged.edits);
-    setEditingIndex(undefined);
+    setEditing(undefined);
   }
 
   return (
@@ -121,7 +125,7 @@ export function PhotoPicker({
                   isCover={index === 0}
                   analysisActive={index === 0 && analysisActive}
                   uploadStatus={uploadStatus?.[photo.uri]}
-                  onEdit={() => setEditingIndex(index)}
+                  onEdit={() => setEditing({ drafts: draftsOf(photos, edits), index })}
                   onRemove={() => remove(photo)}
                   onMakeCover={index > 0 ? () => onChange([photo, ...without(photo)]) : undefined}
                 />
@@ -133,21 +137,20 @@ export function PhotoPicker({
       <FieldError message={error ?? (message && translate(message))} />
       {editing && (
         <DeferredMediaEditor
-          key={editing.original.uri}
           visible
-          image={editing.original}
-          items={drafts.map(({ id, original, image, scene }) => ({
+          image={editing.drafts[editing.index]!.original}
+          items={editing.drafts.map(({ id, original, image, scene }) => ({
             id,
             image: original,
             previewImage: image,
             initialScene: scene,
           }))}
-          initialIndex={editingIndex}
-          onSaveAll={saveEdits}
-          onCancel={() => setEditingIndex(undefined)}
+          initialIndex={editing.index}
+          onSaveAll={(results) => saveEdits(editing.drafts, results)}
+          onCancel={() => setEditing(undefined)}
           onError={() => {
             setMessage('mediaEditor.editFailed');
-            setEditingIndex(undefined);
+            setEditing(undefined);
           }}
         />
       )}

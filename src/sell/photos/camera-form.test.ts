@@ -57,6 +57,17 @@ if (process.env.EXPO_OS === 'android') {
     expect(await reclaimCameraForm(session)).toBeUndefined();
   });
 
+  test('with a draft from the camera before, the form goes on there while the next is saved', async () => {
+    const session = logIn('today');
+    const keep = jest.fn(() => new Promise<string>(() => {})).mockResolvedValueOnce('draft');
+    const { result } = renderHook(() => useFormKeptForCamera(undefined, keep));
+    await act(() => result.current.aroundCamera(async () => photo));
+    void result.current.aroundCamera(() => new Promise(() => {}));
+    await act(() => jest.advanceTimersByTimeAsync(4000));
+    expect(await reclaimCameraForm(session)).toEqual({ listingId: 'draft' });
+    expect(takeReclaimedPhotos('draft')).toEqual([photo]);
+  });
+
   test('after a log-out, or once the camera has closed, nothing opens and no form gets the photo', async () => {
     logIn('today');
     await openCamera(500);

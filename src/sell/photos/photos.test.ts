@@ -4,7 +4,7 @@ import type { LocalImage } from '@/data/media/local-image';
 import { pickImages, takeChatPhoto } from '@/data/media/pick';
 import type { EditorScene } from '@/media-editor/scene/scene';
 
-import { withAddedElsewhere } from './added-elsewhere';
+import { photosToSave, withAddedElsewhere } from './added-elsewhere';
 import { draftsOf, mergeEdits } from './photo-edits';
 import { photoGrid } from './photo-grid';
 import { usePhotoPicks } from './usePhotoPicks';
@@ -46,8 +46,25 @@ test.each([
     photosOf(names).map((photo) =>
       /[a-z]/.test(photo.uri) ? { ...photo, storagePath: photo.uri } : photo,
     );
-  const stored = { before: photos(before), now: photos(now), ownUploads: [...uploads] };
+  const stored = {
+    before: photos(before),
+    now: photos(now),
+    ownUploads: new Map([...uploads].map((path) => [path, path.toUpperCase()])),
+  };
   expect(withAddedElsewhere(photos(own), stored)).toEqual(photos(to));
+});
+
+test('a save uploads nothing again that the one before has stored', () => {
+  const stored = (path: string) => ({ ...photosOf(path)[0]!, storagePath: path });
+  const form = [...photosOf('X'), stored('a'), ...photosOf('Y')];
+  const [before, now] = ['a', 'axd'].map((paths) => [...paths].map(stored));
+  const ownUploads = new Map([...'xy'].map((path) => [path, path.toUpperCase()]));
+  expect(photosToSave(form, { before: before!, now: now!, ownUploads })).toEqual([
+    stored('x'),
+    stored('a'),
+    ...photosOf('Y'),
+    stored('d'),
+  ]);
 });
 
 describe('a pick', () => {

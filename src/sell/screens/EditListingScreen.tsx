@@ -13,7 +13,7 @@ import { LoadErrorState } from '@/ui/states/LoadErrorState';
 
 import type { ListingContent } from '../form/form-props';
 import { DeferredListingForm } from '../form/ListingForm';
-import { withAddedElsewhere } from '../photos/added-elsewhere';
+import { photosToSave } from '../photos/added-elsewhere';
 import { ListingManagement } from './ListingManagement';
 import { saveFailureMessage, uploadingLabel } from './messages';
 import { EditListingSkeleton } from './skeletons';
@@ -47,7 +47,8 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
   const { mutateAsync: saveListing } = useSaveListing();
   const step = useSaveStep((error, translate) => translate(saveFailureMessage(error)));
   const [progress, setProgress] = useState({ done: 0, total: 0 });
-  const [ownUploads, setOwnUploads] = useState<string[]>([]);
+  // Filled in place, as the next save may be waiting for the one that fills it.
+  const [ownUploads] = useState(() => new Map<string | undefined, string>());
   const isDraft = listing.status === 'draft' && !step.isPosted;
   const closeDeleted = () => step.close(() => router.dismissTo('/my-listings'));
 
@@ -57,28 +58,28 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
     if (listing.status === 'deleted') closeUnasked();
   }, [listing.status]);
 
-  /** A save replaces all photos, also those that another device has added since they were read. */
-  async function readAddedPhotos(photos: LocalImage[]) {
+  /** A save replaces all photos, also those that have been stored since they were read. */
+  async function matchStored(photos: LocalImage[]) {
     // When this fails, the save tells why.
     const latest = await fetchListing(listing.id).catch(() => null);
     if (!latest) return photos;
     const stored = { before: photosToEdit(listing), now: photosToEdit(latest), ownUploads };
-    return withAddedElsewhere(photos, stored);
+    return photosToSave(photos, stored);
   }
 
   async function store(content: ListingContent, activate: boolean) {
-    const total = content.photos.filter((photo) => !photo.storagePath).length;
+    const photos = await matchStored(content.photos);
+    const total = photos.filter((photo) => !photo.storagePath).length;
     setProgress({ done: 0, total });
-    const photos = await readAddedPhotos(content.photos);
     await saveListing({
       ...content,
       photos,
       listingId: listing.id,
       originalPhotos: listing.listing_photos,
       activate,
-      onPhotoUploaded(done, path) {
+      onPhotoUploaded(done, path, uri) {
         setProgress({ done, total });
-        setOwnUploads((known) => [...known, path]);
+        ownUploads.set(path, uri);
       },
     });
   }
