@@ -202,6 +202,12 @@ test('a file that no app could have sent goes, also one that a row names', async
     ['a disguised frame', filled, false],
     ['nothing', Buffer.alloc(0), false],
   ];
+  // A row whose file can't be read holds up no other.
+  const lost = await call(seller.app, 'sign-photo-upload', { listing_id: listing, size: 5 });
+  await backend.db.query(
+    `insert into storage.objects (bucket_id, name) values ('listing-photos', $1)`,
+    [lost.path],
+  );
   const service = openApp(backend, backend.serviceRoleKey);
   const check = async () => (await call(service, 'check-uploads')).deleted;
   for (const [name, photo, isKept] of cases) {

@@ -46,29 +46,36 @@ language plpgsql security definer set search_path = ''
 as $$
 #variable_conflict use_column
 declare
+  v_limit int := least(greatest(coalesce(p_limit, 100), 1), 1000);
   v_due bigint[];
   v_ids bigint[];
 begin
   -- Only so many at once: after a long outage the whole queue would take longer than a call may. What
   -- waited for a day is no news any more. A claim lapses after five minutes. Several senders run at
   -- once; each passes over the rows that another one holds.
-  v_due := array(
-    select o.id from private.push_outbox o
-    where o.attempts < 5
-      and o.created_at > now() - interval '1 day'
-      and (o.claimed_at is null or o.claimed_at < now() - interval '5 minutes')
-    order by o.created_at
-    limit 1000
-    for update skip locked
-  );
-  delete from private.push_outbox
-  where id in (select d.id from private.outgoing_pushes d where d.id = any (v_due) and not d.is_wanted);
-  v_ids := array(
-    select o.id from private.push_outbox o
-    where o.id = any (v_due)
-    order by o.id
-    limit least(greatest(coalesce(p_limit, 100), 1), 1000)
-  );
+  loop
+    v_due := array(
+      select o.id from private.push_outbox o
+      where o.attempts < 5
+        and o.created_at > now() - interval '1 day'
+        and (o.claimed_at is null or o.claimed_at < now() - interval '5 minutes')
+      order by o.created_at
+      limit 1000
+      for update skip locked
+    );
+    delete from private.push_outbox
+    where id in (select d.id from private.outgoing_pushes d where d.id = any (v_due) and not d.is_wanted);
+    v_ids := array(
+      select o.id from private.push_outbox o
+      where o.id = any (v_due)
+      order by o.id
+      limit v_limit
+    );
+    -- Many that nobody wants hide no other one behind them.
+    exit when cardinality(v_ids) = v_limit
+      or cardinality(v_due) < 1000
+      or clock_timestamp() > now() + interval '2 seconds';
+  end loop;
   return query
   select
     d.id,

@@ -162,10 +162,9 @@ test('after an outage new pushes go out, however many old ones are left', async 
     [beto.id],
   );
   await notify(ana, 'new_follower', beto, null);
-  const claim = () => market.server.callRows('svc_claim_pushes', { p_limit: 10 });
-  assert.deepEqual(await claim(), [], 'a thousand at once');
+  const claimed = await market.server.callRows('svc_claim_pushes', { p_limit: 10 });
   assert.deepEqual(
-    (await claim()).map(({ type }) => type),
+    claimed.map(({ type }) => type),
     ['new_follower'],
   );
 });

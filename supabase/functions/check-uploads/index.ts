@@ -5,26 +5,27 @@ import { readJpegSize } from './jpeg.ts';
 
 type Upload = StoredFile & { id: string };
 
-const BATCH = 20;
-const MAX_BATCHES = 100;
+const MAX_FILES = 1000;
+const FILES_AT_ONCE = 20;
 /** The app sends 1,600 pixels at most. A small file can hold so many that it fills a phone's memory. */
 const MAX_SIDE = 2000;
 const HEADER_BYTES = 131_072;
 
 /** Deletes what no app could have sent, also where a row names it already. */
 serveForService(async () => {
+  const uploads = await callProcedure<Upload[]>('svc_unchecked_uploads', { p_limit: MAX_FILES });
   let deleted = 0;
-  for (let batch = 0; batch < MAX_BATCHES; batch += 1) {
-    const uploads = await callProcedure<Upload[]>('svc_unchecked_uploads', { p_limit: BATCH });
-    if (uploads.length === 0) break;
-    const good = await Promise.all(uploads.map(mayBeFromApp));
-    for (const { bucket, path } of uploads.filter((_, index) => !good[index])) {
-      await deleteFiles(bucket, [path]);
+  for (let start = 0; start < uploads.length; start += FILES_AT_ONCE) {
+    const accepted: string[] = [];
+    const check = async (upload: Upload) => {
+      if (await mayBeFromApp(upload)) return accepted.push(upload.id);
+      await deleteFiles(upload.bucket, [upload.path]);
       deleted += 1;
-    }
-    await callProcedure('svc_accept_uploads', {
-      p_ids: uploads.filter((_, index) => good[index]).map(({ id }) => id),
-    });
+    };
+    // One that can't be read has its turn again with the next call, and holds up no other.
+    const group = uploads.slice(start, start + FILES_AT_ONCE);
+    await Promise.all(group.map((upload) => check(upload).catch(console.error)));
+    await callProcedure('svc_accept_uploads', { p_ids: accepted });
   }
   return { deleted };
 });
@@ -32,10 +33,24 @@ serveForService(async () => {
 async function mayBeFromApp({ bucket, path }: Upload): Promise<boolean> {
   const { [path]: address } = await signDownloads(bucket, [path], 60);
   if (!address) return true; // deleted meanwhile
-  const answer = await fetch(address, { headers: { Range: `bytes=0-${HEADER_BYTES - 1}` } });
-  const bytes = new Uint8Array(await answer.arrayBuffer());
-  const isEmpty = answer.status === 416;
-  if (!answer.ok && !isEmpty) throw new Error(`Storage answered ${answer.status}`);
-  const size = readJpegSize(bytes);
+  const size = readJpegSize(await readBeginning(address));
   return size !== null && size.every((side) => side > 0 && side <= MAX_SIDE);
+}
+
+/** Not by asking for a range, which storage refuses for an empty file. */
+async function readBeginning(address: string): Promise<Uint8Array> {
+  const answer = await fetch(address);
+  if (!answer.ok) {
+    await answer.body?.cancel();
+    throw new Error(`Storage answered ${answer.status}`);
+  }
+  const bytes = new Uint8Array(HEADER_BYTES);
+  let length = 0;
+  for await (const chunk of answer.body ?? []) {
+    const part = chunk.subarray(0, HEADER_BYTES - length);
+    bytes.set(part, length);
+    length += part.length;
+    if (length === HEADER_BYTES) break;
+  }
+  return bytes.subarray(0, length);
 }

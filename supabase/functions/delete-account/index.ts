@@ -3,6 +3,8 @@ import { callProcedure, deleteAuthUser, discardFiles, findCaller } from '../_sha
 import { Refusal } from '../_shared/refusal.ts';
 import { serve } from '../_shared/serve.ts';
 
+const MAX_PORTIONS = 200;
+
 serve(async (request) => {
   const caller = await findCaller(request).catch((error) => {
     // The answer to an earlier call was lost.
@@ -11,9 +13,11 @@ serve(async (request) => {
   });
   if (caller) {
     const files = await callProcedure<StoredFile[]>('svc_account_media', { p_user_id: caller.id });
-    for (let portion = 0; portion < 200; portion += 1) {
-      const parameters = { p_user_id: caller.id };
-      if (!(await callProcedure<boolean>('svc_clear_account', parameters))) break;
+    let portions = 0;
+    while (await callProcedure<boolean>('svc_clear_account', { p_user_id: caller.id })) {
+      portions += 1;
+      // What is left would hold up everybody's writes. The next call goes on from here.
+      if (portions === MAX_PORTIONS) throw new Error('The account is not empty yet');
     }
     await deleteAuthUser(caller.id);
     // The account is gone in any case; the daily sweep takes the files that are left.
