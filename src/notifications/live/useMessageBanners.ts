@@ -9,8 +9,8 @@ import { useUserId } from '@/data/session';
 import Localisation, { type TextKey } from '@/ui/i18n';
 
 import { showBanner, type BannerRequest } from '../banners/queue';
-import { listingThumbnail, MESSAGE_VISUAL } from '../presentation';
-import { currentScreenContext, decideBannerPresentation } from '../screen-context';
+import { decideBannerPresentation, listingThumbnail, MESSAGE_VISUAL } from '../presentation';
+import { currentScreenContext } from '../screen-context';
 import { keepChannel } from './keep-channel';
 
 type Message = Database['public']['Tables']['messages']['Row'];
