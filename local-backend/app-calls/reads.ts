@@ -1,3 +1,51 @@
+import {
+  CONVERSATION_LIST_SELECT,
+  CONVERSATION_SELECT,
+  IMAGE_MESSAGE_SELECT,
+  MESSAGE_SELECT,
+} from '../../src/data/conversations/records';
+import {
+  LAST_LISTING_SELECT,
+  LISTING_SELECT,
+  OWN_LISTING_SELECT,
+  SELLER_LISTING_SELECT,
+} from '../../src/data/listings/selects';
+import { CITY_SELECT } from '../../src/data/location/selects';
+import { PRESENCE_SELECT } from '../../src/data/presence/selects';
+import {
+  INTEREST_SELECT,
+  OWN_PROFILE_SELECT,
+  PROFILE_HEADER_SELECT,
+  PROFILE_LISTING_SELECT,
+  PUBLIC_PROFILE_SELECT,
+} from '../../src/data/profile-data/selects';
+import {
+  BRAND_SELECT,
+  CATEGORY_SELECT,
+  ITEM_TYPE_SELECT,
+  SUBCATEGORY_SELECT,
+} from '../../src/data/taxonomy/selects';
+import {
+  ACCEPTED_OFFER_SELECT,
+  CHAT_SALE_SELECT,
+  CLOSED_DEAL_SELECT,
+  HANDOFF_SELECT,
+  LATEST_OFFER_SELECT,
+  OPEN_DEAL_SELECT,
+  OWN_REVIEW_SELECT,
+  REVIEW_STATS_SELECT,
+  REVIEW_TAG_SELECT,
+  SALE_TO_RATE_SELECT,
+  WRITTEN_REVIEW_SELECT,
+} from '../../src/deals/selects';
+import { FAVORITE_SELECT, HISTORY_SELECT } from '../../src/listing-cards/selects';
+import { BLOCKED_USER_SELECT } from '../../src/moderation/data/selects';
+import {
+  MESSAGE_BANNER_SELECT,
+  NOTIFICATION_SELECT,
+  PUSH_PREFERENCES_SELECT,
+} from '../../src/notifications/selects';
+import { SAVED_SEARCH_SELECT } from '../../src/search/saved/selects';
 import type { completeDeal, Row } from '../test-deal';
 
 export type Readers = 'everybody' | 'signed in' | 'parties' | 'buyer';
@@ -9,12 +57,6 @@ type Read = {
   columns: string;
   narrow: (rows: Row) => PromiseLike<{ data: Row; error: { code: string } | null }>;
 };
-
-const CONVERSATION =
-  'id, listing_id, buyer_id, seller_id, last_message_at, buyer_last_read_at, seller_last_read_at, listings(title, status, price_mxn, listing_photos(storage_path, sort_order)), buyer:profiles!conversations_buyer_id_fkey(id, username, display_name, avatar_url), seller:profiles!conversations_seller_id_fkey(id, username, display_name, avatar_url)';
-
-export const MESSAGE =
-  'id, conversation_id, sender_id, body, kind, offer_id, offer_event, review_id, handoff_id, handoff_event, location_lat, location_lng, location_label, location_address, image_storage_path, image_width, image_height, image_size_bytes, shared_listing_id, created_at, listing_offers(id, amount_mxn, status, buyer_id, seller_id, created_by, parent_offer_id, expires_at, created_at, responded_at), shared_listing:listings!messages_shared_listing_id_fkey(id, title, price_mxn, status, listing_photos(storage_path, sort_order)), listing_review:listing_reviews!messages_review_id_fkey(id, sale_id, rating, body, reviewer_id, reviewee_id, created_at, revealed_at, source)';
 
 const SHOWN = ['active', 'sold'];
 const DOWN = { ascending: false };
@@ -28,44 +70,42 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'own profile',
       readers: 'everybody',
       table: 'profiles',
-      columns:
-        'id, username, display_name, bio, avatar_url, background_theme, background_image_path, city_id, created_at, follower_count, following_count, cities(name, state_name), profile_interests(topic_id, sort_order, interest_topics(id, slug, name_es, name_en, icon))',
+      columns: OWN_PROFILE_SELECT,
       narrow: (rows) => rows.eq('id', buyer.id).single(),
     },
     {
       name: 'public profile',
       readers: 'everybody',
       table: 'profiles',
-      columns:
-        'id, username, display_name, bio, avatar_url, background_theme, background_image_path, follower_count, following_count, cities(name, state_name), profile_interests(topic_id, sort_order, interest_topics(id, name_es, name_en))',
+      columns: PUBLIC_PROFILE_SELECT,
       narrow: (rows) => rows.eq('id', buyer.id).single(),
     },
     {
       name: 'profile header',
       readers: 'everybody',
       table: 'profiles',
-      columns: 'username, follower_count, following_count',
+      columns: PROFILE_HEADER_SELECT,
       narrow: (rows) => rows.eq('id', seller.id).single(),
     },
     {
       name: 'interests',
       readers: 'everybody',
       table: 'interest_topics',
-      columns: 'id, slug, name_es, name_en, icon',
+      columns: INTEREST_SELECT,
       narrow: (rows) => rows.order('sort_order'),
     },
     {
       name: 'rating summary',
       readers: 'everybody',
       table: 'profile_review_stats',
-      columns: 'profile_id, rating_count, rating_average, positive_count',
+      columns: REVIEW_STATS_SELECT,
       narrow: (rows) => rows.eq('profile_id', seller.id).maybeSingle(),
     },
     {
       name: 'cities',
       readers: 'everybody',
       table: 'cities',
-      columns: 'id, name, state_name, population',
+      columns: CITY_SELECT,
       narrow: (rows) =>
         rows
           .order('population', { ascending: false, nullsFirst: false })
@@ -76,59 +116,56 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'categories',
       readers: 'everybody',
       table: 'categories',
-      columns: 'id, slug, name_es, name_en, kind, short_es, short_en',
+      columns: CATEGORY_SELECT,
       narrow: (rows) => rows.order('sort_order'),
     },
     {
       name: 'subcategories',
       readers: 'everybody',
       table: 'subcategories',
-      columns: 'id, slug, name_es, name_en, is_selectable',
+      columns: SUBCATEGORY_SELECT,
       narrow: (rows) => rows.eq('category_id', 1).order('sort_order'),
     },
     {
       name: 'item types',
       readers: 'everybody',
       table: 'item_types',
-      columns: 'id, slug, name_es, name_en',
+      columns: ITEM_TYPE_SELECT,
       narrow: (rows) => rows.eq('subcategory_id', 204).order('sort_order'),
     },
     {
       name: 'brands',
       readers: 'everybody',
       table: 'brands',
-      columns: 'id, slug, name_es',
+      columns: BRAND_SELECT,
       narrow: (rows) => rows.eq('subcategory_id', 204).order('sort_order'),
     },
     {
       name: 'review tags',
       readers: 'everybody',
       table: 'review_tags',
-      columns: 'id, slug, name_es, name_en, applies_to, sentiment, sort_order',
+      columns: REVIEW_TAG_SELECT,
       narrow: (rows) => rows.order('sort_order'),
     },
     {
       name: 'listing page',
       readers: 'everybody',
       table: 'listings',
-      columns:
-        'id, seller_id, title, description, price_mxn, original_price_mxn, favorite_count, view_count, want_count, category_id, subcategory_id, item_type_id, brand_id, brand_other, condition, offers_in_person, offers_shipping, status, city_id, draft_data, created_at, listing_photos(id, storage_path, sort_order, width, height), listing_meetup_places(id, provider, place_id, name, address, lat, lng, sort_order), categories(name_es, name_en), subcategories(name_es, name_en, is_selectable), item_types(name_es, name_en), brands(name_es), cities(name, state_name), profiles!listings_seller_id_fkey(id, username, display_name, avatar_url, created_at, phone_verified_at, profile_response_stats(responded_count, median_response_seconds))',
+      columns: LISTING_SELECT,
       narrow: (rows) => rows.eq('id', listingId).single(),
     },
     {
       name: 'own listings',
       readers: 'everybody',
       table: 'listings',
-      columns:
-        'id, title, price_mxn, original_price_mxn, want_count, status, condition, created_at, bumped_at, listing_photos(storage_path, sort_order, width, height)',
+      columns: OWN_LISTING_SELECT,
       narrow: (rows) => newest(rows.eq('seller_id', seller.id).neq('status', 'deleted')),
     },
     {
       name: "a seller's other listings",
       readers: 'everybody',
       table: 'listings',
-      columns:
-        'id, title, price_mxn, original_price_mxn, status, listing_photos(storage_path, sort_order), cities(name)',
+      columns: SELLER_LISTING_SELECT,
       narrow: (rows) =>
         newest(
           rows
@@ -142,8 +179,7 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'last listing',
       readers: 'everybody',
       table: 'listings',
-      columns:
-        'city_id, offers_in_person, offers_shipping, listing_meetup_places(provider, place_id, name, address, lat, lng, sort_order)',
+      columns: LAST_LISTING_SELECT,
       narrow: (rows) =>
         newest(rows.eq('seller_id', seller.id).neq('status', 'draft')).limit(1).maybeSingle(),
     },
@@ -151,8 +187,7 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: "a profile's listings",
       readers: 'everybody',
       table: 'listings',
-      columns:
-        'id, title, price_mxn, original_price_mxn, want_count, status, created_at, listing_photos(storage_path, sort_order, width, height)',
+      columns: PROFILE_LISTING_SELECT,
       narrow: (rows) =>
         newest(rows.eq('seller_id', seller.id).in('status', SHOWN)).order('id', DOWN).limit(30),
     },
@@ -160,39 +195,35 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'reviews written',
       readers: 'signed in',
       table: 'listing_reviews',
-      columns:
-        'id, sale_id, listing_id, rating, body, created_at, updated_at, revealed_at, source, reply_body, replied_at, reply_updated_at, followup_body, followup_at, followup_updated_at, reviewer_id, reviewee_id, sale:listing_sales!listing_reviews_sale_id_fkey(buyer_id), listings(title), reviewee:profiles!listing_reviews_reviewee_id_fkey(id, username, display_name, avatar_url), listing_review_photos(id, storage_path, width, height, sort_order), listing_review_tags(review_tags(id, slug, name_es, name_en, sort_order))',
+      columns: WRITTEN_REVIEW_SELECT,
       narrow: (rows) => newest(rows.eq('reviewer_id', buyer.id)).range(0, 19),
     },
     {
       name: 'own review',
       readers: 'everybody',
       table: 'listing_reviews',
-      columns:
-        'id, rating, body, created_at, listing_review_photos(id, storage_path, width, height, sort_order), listing_review_tags(tag_id)',
+      columns: OWN_REVIEW_SELECT,
       narrow: (rows) => rows.eq('sale_id', saleId).eq('reviewer_id', buyer.id).maybeSingle(),
     },
     {
       name: 'presence',
       readers: 'signed in',
       table: 'user_presence',
-      columns: 'user_id, last_seen_at, online_until',
+      columns: PRESENCE_SELECT,
       narrow: (rows) => rows.in('user_id', [seller.id, buyer.id]),
     },
     {
       name: 'favorites',
       readers: 'buyer',
       table: 'listing_favorites',
-      columns:
-        'created_at, listings!inner(id, seller_id, title, price_mxn, original_price_mxn, status, want_count, listing_meetup_places(name, sort_order), listing_photos(storage_path, sort_order, width, height), cities(name), profiles!listings_seller_id_fkey(username, display_name, avatar_url))',
+      columns: FAVORITE_SELECT,
       narrow: (rows) => newest(rows.eq('user_id', buyer.id).in('listings.status', SHOWN)),
     },
     {
       name: 'history',
       readers: 'buyer',
       table: 'listing_view_history',
-      columns:
-        'viewed_at, listings!inner(id, seller_id, title, price_mxn, original_price_mxn, favorite_count, status, want_count, listing_meetup_places(name, sort_order), listing_photos(storage_path, sort_order, width, height), cities(name), profiles!listings_seller_id_fkey(username, display_name, avatar_url), listing_favorites(user_id))',
+      columns: HISTORY_SELECT,
       narrow: (rows) =>
         rows.eq('user_id', buyer.id).in('listings.status', SHOWN).order('viewed_at', DOWN),
     },
@@ -200,7 +231,7 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'saved searches',
       readers: 'buyer',
       table: 'saved_searches',
-      columns: '*, cities(name, state_name)',
+      columns: SAVED_SEARCH_SELECT,
       narrow: (rows) => newest(rows),
     },
     {
@@ -215,15 +246,14 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'blocked people',
       readers: 'buyer',
       table: 'blocked_users',
-      columns:
-        'blocked_id, created_at, profiles!blocked_users_blocked_id_fkey(username, display_name, avatar_url)',
+      columns: BLOCKED_USER_SELECT,
       narrow: (rows) => newest(rows.eq('blocker_id', buyer.id)),
     },
     {
       name: 'push settings',
       readers: 'buyer',
       table: 'push_preferences',
-      columns: 'messages, offers, reviews, follows, wishlist, engagement',
+      columns: PUSH_PREFERENCES_SELECT,
       narrow: (rows) => rows.eq('user_id', buyer.id).maybeSingle(),
     },
     {
@@ -251,22 +281,21 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'notifications',
       readers: 'buyer',
       table: 'notifications',
-      columns:
-        'id, type, actor_id, listing_id, conversation_id, sale_id, title, body, params, read_at, created_at, actor:profiles!notifications_actor_id_fkey(id, username, display_name, avatar_url), listings(id, listing_photos(storage_path, sort_order))',
+      columns: NOTIFICATION_SELECT,
       narrow: (rows) => newest(rows.eq('user_id', buyer.id)).range(0, 19),
     },
     {
       name: 'one chat',
       readers: 'parties',
       table: 'conversations',
-      columns: CONVERSATION,
+      columns: CONVERSATION_SELECT,
       narrow: (rows) => rows.eq('id', conversationId).maybeSingle(),
     },
     {
       name: 'list of chats',
       readers: 'parties',
       table: 'conversations',
-      columns: `${CONVERSATION}, messages(body, kind, sender_id, created_at), listing_handoffs(status, buyer_id, seller_id)`,
+      columns: CONVERSATION_LIST_SELECT,
       narrow: (rows) =>
         rows
           .order('last_message_at', DOWN)
@@ -284,15 +313,14 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'banner of a message',
       readers: 'parties',
       table: 'conversations',
-      columns:
-        'id, buyer_id, seller_id, listings(listing_photos(storage_path, sort_order)), buyer:profiles!conversations_buyer_id_fkey(id, display_name, username, avatar_url), seller:profiles!conversations_seller_id_fkey(id, display_name, username, avatar_url)',
+      columns: MESSAGE_BANNER_SELECT,
       narrow: (rows) => rows.eq('id', conversationId).maybeSingle(),
     },
     {
       name: 'messages',
       readers: 'parties',
       table: 'messages',
-      columns: MESSAGE,
+      columns: MESSAGE_SELECT,
       narrow: (rows) =>
         newest(rows.eq('conversation_id', conversationId)).order('id', DOWN).limit(50),
     },
@@ -300,7 +328,7 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'images of a chat',
       readers: 'parties',
       table: 'messages',
-      columns: 'id, image_storage_path, image_width, image_height, created_at',
+      columns: IMAGE_MESSAGE_SELECT,
       narrow: (rows) =>
         rows
           .eq('conversation_id', conversationId)
@@ -314,7 +342,7 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'latest offer',
       readers: 'parties',
       table: 'listing_offers',
-      columns: 'id, conversation_id, status, amount_mxn, created_by, expires_at, created_at',
+      columns: LATEST_OFFER_SELECT,
       narrow: (rows) =>
         newest(rows.eq('listing_id', listingId).eq('buyer_id', buyer.id)).limit(1).maybeSingle(),
     },
@@ -322,8 +350,7 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'accepted offers',
       readers: 'parties',
       table: 'listing_offers',
-      columns:
-        'id, amount_mxn, buyer_id, conversation_id, created_at, responded_at, buyer:profiles!listing_offers_buyer_id_fkey(id, username, display_name, avatar_url)',
+      columns: ACCEPTED_OFFER_SELECT,
       narrow: (rows) =>
         rows
           .eq('listing_id', listingId)
@@ -334,16 +361,14 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'hand-off of a chat',
       readers: 'parties',
       table: 'listing_handoffs',
-      columns:
-        'id, listing_id, offer_id, conversation_id, seller_id, buyer_id, status, created_at, delivered_at, confirmed_at, cancelled_at, offer:listing_offers!listing_handoffs_offer_id_fkey(amount_mxn)',
+      columns: HANDOFF_SELECT,
       narrow: (rows) => newest(rows.eq('conversation_id', conversationId)).limit(1).maybeSingle(),
     },
     {
       name: 'purchases under way',
       readers: 'parties',
       table: 'listing_handoffs',
-      columns:
-        'id, listing_id, conversation_id, buyer_id, seller_id, status, created_at, delivered_at, offer:listing_offers!listing_handoffs_offer_id_fkey(amount_mxn), listing:listings!listing_handoffs_listing_id_fkey(id, title, price_mxn, listing_photos(storage_path, sort_order)), buyer:profiles!listing_handoffs_buyer_id_fkey(id, username, display_name, avatar_url), seller:profiles!listing_handoffs_seller_id_fkey(id, username, display_name, avatar_url)',
+      columns: OPEN_DEAL_SELECT,
       narrow: (rows) =>
         newest(rows.eq('buyer_id', buyer.id).in('status', ['arranging', 'awaiting_buyer'])),
     },
@@ -351,24 +376,21 @@ export function readsAround(deal: Awaited<ReturnType<typeof completeDeal>>): Rea
       name: 'purchases',
       readers: 'parties',
       table: 'listing_sales',
-      columns:
-        'id, listing_id, conversation_id, buyer_id, seller_id, sold_at, review_window_started_at, offer:listing_offers!listing_sales_offer_id_fkey(amount_mxn), listing:listings!listing_sales_listing_id_fkey(id, title, price_mxn, listing_photos(storage_path, sort_order)), buyer:profiles!listing_sales_buyer_id_fkey(id, username, display_name, avatar_url), seller:profiles!listing_sales_seller_id_fkey(id, username, display_name, avatar_url), listing_reviews(id, reviewer_id, rating, created_at, updated_at, source)',
+      columns: CLOSED_DEAL_SELECT,
       narrow: (rows) => rows.eq('buyer_id', buyer.id).order('sold_at', DOWN),
     },
     {
       name: 'sale of a chat',
       readers: 'parties',
       table: 'listing_sales',
-      columns:
-        'id, listing_id, buyer_id, seller_id, sold_at, review_window_started_at, listing_reviews(id, reviewer_id, reviewee_id, rating, body, created_at, updated_at, source)',
+      columns: CHAT_SALE_SELECT,
       narrow: (rows) => rows.eq('conversation_id', conversationId).maybeSingle(),
     },
     {
       name: 'sale to rate',
       readers: 'parties',
       table: 'listing_sales',
-      columns:
-        'id, listing_id, buyer_id, seller_id, sold_at, review_window_started_at, listings(title), buyer:profiles!listing_sales_buyer_id_fkey(id, username, display_name, avatar_url), seller:profiles!listing_sales_seller_id_fkey(id, username, display_name, avatar_url), listing_reviews(id, reviewer_id, reviewee_id, rating, body, created_at, updated_at, source)',
+      columns: SALE_TO_RATE_SELECT,
       narrow: (rows) => rows.eq('id', saleId).maybeSingle(),
     },
   ];

@@ -1,10 +1,12 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 
+import { MESSAGE_SELECT } from '../../src/data/conversations/records';
+import { SAVED_SEARCH_SELECT } from '../../src/search/saved/selects';
 import { startBackend, type RunningBackend } from '../start';
 import { createPerson, openApp } from '../test-app';
 import { call, completeDeal, createModerator, type Person, type Row } from '../test-deal';
-import { MESSAGE, readsAround, type Readers } from './reads';
+import { readsAround, type Readers } from './reads';
 
 let backend: RunningBackend;
 let deal: Awaited<ReturnType<typeof completeDeal>>;
@@ -59,7 +61,7 @@ test('a sent message comes back as the thread draws it', async () => {
     const { data, error } = await buyer.app
       .from('messages')
       .insert(sent as Row)
-      .select(MESSAGE)
+      .select(MESSAGE_SELECT)
       .single<Row>();
     assert.equal(error, null);
     assert.deepEqual({ ...data, ...sent }, data);
@@ -129,7 +131,7 @@ test('every other write of the app: a stranger is refused, the owner succeeds, a
     ['reports', (rows) => rows.insert(report), 'not_allowed', 'done', '23505'],
     [
       'saved_searches',
-      (rows) => rows.insert(search).select('*, cities(name, state_name)').single(),
+      (rows) => rows.insert(search).select(SAVED_SEARCH_SELECT).single(),
       'not_allowed',
       'done',
       'done',

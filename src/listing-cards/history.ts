@@ -7,6 +7,7 @@ import { historyKeys, invalidateProfileOverview, profileKeys } from '@/data/quer
 import { useUserId } from '@/data/session';
 
 import { withMeetupPlaceName } from './listing-list-row';
+import { HISTORY_SELECT } from './selects';
 
 /** Puts the listing first in the signed-in person's history. */
 export async function recordListingView(listingId: string) {
@@ -19,13 +20,7 @@ export async function recordListingView(listingId: string) {
 async function fetchViewHistory(userId: string) {
   const { data, error } = await supabase
     .from('listing_view_history')
-    .select(
-      `viewed_at, listings!inner(id, seller_id, title, price_mxn, original_price_mxn,
-       favorite_count, status, want_count, listing_meetup_places(name, sort_order),
-       listing_photos(storage_path, sort_order, width, height), cities(name),
-       profiles!listings_seller_id_fkey(username, display_name, avatar_url),
-       listing_favorites(user_id))`,
-    )
+    .select(HISTORY_SELECT)
     .eq('user_id', userId)
     .in('listings.status', ['active', 'sold'])
     .order('viewed_at', { ascending: false });

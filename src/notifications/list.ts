@@ -4,7 +4,8 @@ import { supabase } from '@/data/backend';
 import { notificationKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
-import { NOTIFICATION_SELECT, type NotificationRecord } from './record';
+import type { NotificationRecord } from './record';
+import { NOTIFICATION_SELECT } from './selects';
 
 const ROWS_PER_PAGE = 20;
 

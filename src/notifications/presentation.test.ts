@@ -1,8 +1,7 @@
 import Localisation, { SUPPORTED_LANGUAGES, translatorOf } from '@/ui/i18n';
 import { es } from '@/ui/i18n/es';
 
-import { notificationHref, notificationText } from './presentation';
-import { decideBannerPresentation } from './screen-context';
+import { decideBannerPresentation, notificationHref, notificationText } from './presentation';
 
 jest.mock('@/data/backend', () => ({}));
 

@@ -9,38 +9,46 @@ import type { ToneName } from '@/ui/theme';
 import type { BannerRequest } from './banners/queue';
 import type { NotificationWords } from './NotificationContent';
 import type { NotificationRecord, NotificationType } from './record';
-import { isListingNews, readText, subjectOf } from './subject';
+import type { ScreenContext } from './screen-context';
+import { readText, subjectOf, SUBJECTS, type Subject } from './subject';
 
 type FallbackWord<Key = TextKey> = Key extends `notifications.fallback.${infer Word}`
   ? Word
   : never;
 
-/** The last two stand in for a missing name and a missing title. */
-type Look = [icon: IconName, tone: ToneName, showActor: boolean, FallbackWord, FallbackWord];
+/** The words stand in for a missing name and a missing title. */
+type Look = [
+  icon: IconName,
+  tone: ToneName,
+  showActor: boolean,
+  actorWord: FallbackWord,
+  listingWord: FallbackWord,
+  subject: keyof typeof SUBJECTS,
+];
 
 const LOOKS: Record<NotificationType, Look> = {
-  offer_received: ['pricetag-outline', 'warning', true, 'someone', 'yourItem'],
-  offer_accepted: ['checkmark-circle-outline', 'success', true, 'seller', 'item'],
-  offer_rejected: ['close-circle-outline', 'neutral', true, 'seller', 'item'],
-  offer_countered: ['swap-horizontal-outline', 'warning', true, 'otherParty', 'item'],
-  listing_sold: ['bag-check-outline', 'success', true, 'buyer', 'item'],
-  review_received: ['star-outline', 'warning', true, 'someone', 'transaction'],
-  review_replied: ['arrow-undo-outline', 'warning', true, 'otherParty', 'transaction'],
-  review_followup: ['chatbox-ellipses-outline', 'warning', true, 'someone', 'transaction'],
-  new_follower: ['person-add-outline', 'success', true, 'someone', 'item'],
-  listing_published: ['sparkles-outline', 'info', true, 'followedSeller', 'newItem'],
-  price_drop: ['trending-down-outline', 'info', false, 'seller', 'savedItem'],
-  favorite_milestone: ['heart-outline', 'info', false, 'someone', 'yourItem'],
-  saved_search_match: ['search-outline', 'info', false, 'someone', 'newItem'],
-  report_filed: ['flag-outline', 'warning', false, 'someone', 'item'],
-  listing_removed: ['alert-circle-outline', 'danger', false, 'seller', 'yourItem'],
-  report_resolved: ['shield-checkmark-outline', 'success', false, 'someone', 'item'],
-  account_suspended: ['lock-closed-outline', 'danger', false, 'someone', 'item'],
-  appeal_filed: ['megaphone-outline', 'info', false, 'someone', 'item'],
-  appeal_resolved: ['shield-checkmark-outline', 'success', false, 'someone', 'yourItem'],
+  offer_received: ['pricetag-outline', 'warning', true, 'someone', 'yourItem', 'chat'],
+  offer_accepted: ['checkmark-circle-outline', 'success', true, 'seller', 'item', 'chat'],
+  offer_rejected: ['close-circle-outline', 'neutral', true, 'seller', 'item', 'chat'],
+  offer_countered: ['swap-horizontal-outline', 'warning', true, 'otherParty', 'item', 'chat'],
+  listing_sold: ['bag-check-outline', 'success', true, 'buyer', 'item', 'sale'],
+  review_received: ['star-outline', 'warning', true, 'someone', 'transaction', 'rating'],
+  review_replied: ['arrow-undo-outline', 'warning', true, 'otherParty', 'transaction', 'reply'],
+  review_followup: ['chatbox-ellipses-outline', 'warning', true, 'someone', 'transaction', 'reply'],
+  new_follower: ['person-add-outline', 'success', true, 'someone', 'item', 'follower'],
+  listing_published: ['sparkles-outline', 'info', true, 'followedSeller', 'newItem', 'listing'],
+  price_drop: ['trending-down-outline', 'info', false, 'seller', 'savedItem', 'listing'],
+  favorite_milestone: ['heart-outline', 'info', false, 'someone', 'yourItem', 'listing'],
+  saved_search_match: ['search-outline', 'info', false, 'someone', 'newItem', 'match'],
+  report_filed: ['flag-outline', 'warning', false, 'someone', 'item', 'desk'],
+  listing_removed: ['alert-circle-outline', 'danger', false, 'seller', 'yourItem', 'removal'],
+  report_resolved: ['shield-checkmark-outline', 'success', false, 'someone', 'item', 'desk'],
+  account_suspended: ['lock-closed-outline', 'danger', false, 'someone', 'item', 'account'],
+  appeal_filed: ['megaphone-outline', 'info', false, 'someone', 'item', 'desk'],
+  appeal_resolved: ['shield-checkmark-outline', 'success', false, 'someone', 'yourItem', 'account'],
 };
 
-const UNKNOWN_LOOK: Look = ['notifications-outline', 'brand', false, 'someone', 'item'];
+const UNKNOWN_LOOK: Look = ['notifications-outline', 'brand', false, 'someone', 'item', 'desk'];
 
 const lookOf = (type = '') =>
   Object.hasOwn(LOOKS, type) ? LOOKS[type as NotificationType] : UNKNOWN_LOOK;
@@ -70,27 +78,29 @@ export function notificationText({ type, title, body, params }: Wording, transla
   };
 }
 
-const OFFER_NEWS = ['offer_received', 'offer_accepted', 'offer_rejected', 'offer_countered'];
+/** What news is about; a push without a type tells of a chat message. */
+export const newsSubject = (type?: string): Subject => SUBJECTS[type ? lookOf(type)[5] : 'chat'];
 
 /** Where a tap on a notification or on its push leads. */
 export function notificationHref(target: unknown, currentUserId: string | null): Href {
-  const { type, conversationId, actorId, listingId, saleId } = subjectOf(target);
+  const ids = subjectOf(target);
   // A record comes with its listing, unless that has been deleted or removed.
   const isReadable = (target as Partial<NotificationRecord> | null)?.listings !== null;
-  const page = (name: 'user' | 'sale' | 'listing' | 'chat', id: string) =>
-    `/${name}/${encodeURIComponent(id)}` as Href;
+  return newsSubject(ids.type).href({ ...ids, currentUserId, isReadable }) ?? '/notifications';
+}
 
-  if (type === 'listing_sold') return '/transactions?role=seller';
-  if (type === 'review_received' && currentUserId) return page('user', currentUserId);
-  if (saleId && (type === 'review_replied' || type === 'review_followup')) {
-    return page('sale', saleId);
-  }
-  if (type === 'new_follower' && actorId) return page('user', actorId);
-  if (type === 'saved_search_match' && !(listingId && isReadable)) return '/saved-searches';
-  if (listingId && isListingNews(type)) return page('listing', listingId);
-  if (type === 'account_suspended' || type === 'appeal_resolved') return '/account-status';
-  if (conversationId && (!type || OFFER_NEWS.includes(type))) return page('chat', conversationId);
-  return '/notifications';
+/** No banner tells of what the person is looking at already. */
+export function decideBannerPresentation(
+  payload: unknown,
+  { activeConversationId, pathname, currentUserId }: ScreenContext,
+): 'banner' | 'suppress' {
+  if (typeof payload !== 'object' || payload === null) return 'banner';
+  const [page] = pathname?.match(/^\/(listing|user)\/[^/?]+/) ?? [];
+  const isOnShow =
+    subjectOf(payload).conversationId === activeConversationId ||
+    pathname === '/notifications' ||
+    page === notificationHref(payload, currentUserId);
+  return isOnShow ? 'suppress' : 'banner';
 }
 
 function notificationActor({ type, actor, params }: NotificationRecord) {

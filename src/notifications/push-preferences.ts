@@ -5,6 +5,8 @@ import { answerOf } from '@/data/backend/answer-of';
 import { useUserId } from '@/data/session';
 import { useOptimisticChange } from '@/data/useOptimisticChange';
 
+import { PUSH_PREFERENCES_SELECT } from './selects';
+
 /** What somebody gets who never chose. */
 const ALL_ON = {
   messages: true,
@@ -22,7 +24,7 @@ const keyOf = (userId: string | null) => ['push-preferences', userId] as const;
 async function fetchPushPreferences(userId: string): Promise<PushPreferences> {
   const { data, error } = await supabase
     .from('push_preferences')
-    .select('messages, offers, reviews, follows, wishlist, engagement')
+    .select(PUSH_PREFERENCES_SELECT)
     .eq('user_id', userId)
     .maybeSingle();
   if (error) throw error;

@@ -1,5 +1,7 @@
 import { supabase } from '@/data/backend';
 
+import { NOTIFICATION_SELECT } from './selects';
+
 export type NotificationType =
   | 'offer_received'
   | 'offer_accepted'
@@ -20,9 +22,6 @@ export type NotificationType =
   | 'account_suspended'
   | 'appeal_filed'
   | 'appeal_resolved';
-
-export const NOTIFICATION_SELECT =
-  'id, type, actor_id, listing_id, conversation_id, sale_id, title, body, params, read_at, created_at, actor:profiles!notifications_actor_id_fkey(id, username, display_name, avatar_url), listings(id, listing_photos(storage_path, sort_order))';
 
 export async function fetchNotification(id: string) {
   const { data, error } = await supabase

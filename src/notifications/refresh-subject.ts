@@ -1,36 +1,16 @@
-import type { QueryClient, QueryKey } from '@tanstack/react-query';
+import type { QueryClient } from '@tanstack/react-query';
 
 import { invalidate } from '@/data/invalidate';
-import {
-  accountStatusKeys,
-  chatKeys,
-  listingKeys,
-  myListingKeys,
-  PROFILE_OVERVIEW_QUERY_KEY,
-  publicProfileKeys,
-  REVIEW_LISTS,
-} from '@/data/query-keys';
+import { chatKeys, listingKeys, publicProfileKeys } from '@/data/query-keys';
 import { readAgain } from '@/data/read-again';
 
-import type { NotificationType } from './record';
-import { subjectOf } from './subject';
-
-const ACCOUNT = [accountStatusKeys.all, myListingKeys.all];
-
-const FAMILIES: Partial<Record<NotificationType, QueryKey[]>> = {
-  review_received: REVIEW_LISTS,
-  review_replied: REVIEW_LISTS,
-  review_followup: REVIEW_LISTS,
-  new_follower: [publicProfileKeys.all, [PROFILE_OVERVIEW_QUERY_KEY]],
-  listing_removed: ACCOUNT,
-  account_suspended: ACCOUNT,
-  appeal_resolved: ACCOUNT,
-};
+import { newsSubject } from './presentation';
+import { subjectOf, SUBJECTS } from './subject';
 
 /** Reads again what any notification may be about, apart from single pages. */
 export function refreshAllSubjects(cache: QueryClient) {
   readAgain(cache, 'deal');
-  invalidate(cache, [...new Set(Object.values(FAMILIES).flat())]);
+  invalidate(cache, [...new Set(Object.values(SUBJECTS).flatMap(({ refreshes }) => refreshes))]);
 }
 
 /** Reads again what a notification or its push tells about, so that no page contradicts it. */
@@ -38,7 +18,7 @@ export function refreshSubject(cache: QueryClient, source: unknown) {
   const { type, conversationId, saleId, listingId, actorId } = subjectOf(source);
   if (conversationId || saleId) readAgain(cache, 'deal');
   invalidate(cache, [
-    ...(FAMILIES[type as NotificationType] ?? []),
+    ...newsSubject(type).refreshes,
     ...(conversationId ? [chatKeys.messages(conversationId)] : []),
     ...(listingId ? [listingKeys.detail(listingId)] : []),
     ...(actorId ? [publicProfileKeys.header(actorId)] : []),

@@ -1,5 +1,3 @@
-import { isListingNews, subjectOf } from './subject';
-
 let activeScreen: string | null = null;
 let activeConversation: string | null = null;
 
@@ -23,22 +21,4 @@ export const currentScreenContext = (currentUserId: string | null) => ({
   currentUserId,
 });
 
-type ScreenContext = ReturnType<typeof currentScreenContext>;
-type BannerDecision = 'banner' | 'suppress';
-
-/** No banner tells of what the person is looking at already. */
-export function decideBannerPresentation(
-  payload: unknown,
-  { activeConversationId, pathname, currentUserId }: ScreenContext,
-): BannerDecision {
-  if (typeof payload !== 'object' || payload === null) return 'banner';
-  const { type, conversationId, actorId, listingId } = subjectOf(payload);
-  const [, page, shownId] = pathname?.match(/^\/(listing|user)\/([^/?]+)/) ?? [];
-  const isOnShow =
-    conversationId === activeConversationId ||
-    pathname === '/notifications' ||
-    (page === 'listing' && isListingNews(type) && shownId === listingId) ||
-    (page === 'user' && type === 'new_follower' && shownId === actorId) ||
-    (page === 'user' && type === 'review_received' && shownId === currentUserId);
-  return isOnShow ? 'suppress' : 'banner';
-}
+export type ScreenContext = ReturnType<typeof currentScreenContext>;

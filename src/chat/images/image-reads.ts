@@ -1,7 +1,7 @@
 import { queryOptions, useQueries, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
-import type { Message } from '@/data/conversations/records';
+import { IMAGE_MESSAGE_SELECT, type Message } from '@/data/conversations/records';
 
 import { signChatImagePath } from './sign-paths';
 
@@ -53,7 +53,7 @@ async function fetchImageMessages(conversationId: string) {
   for (;;) {
     const { data, error } = await supabase
       .from('messages')
-      .select('id, image_storage_path, image_width, image_height, created_at')
+      .select(IMAGE_MESSAGE_SELECT)
       .eq('conversation_id', conversationId)
       .eq('kind', 'image')
       .not('image_storage_path', 'is', null)

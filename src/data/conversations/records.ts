@@ -9,6 +9,8 @@ export const CONVERSATION_LIST_SELECT =
 export const MESSAGE_SELECT =
   'id, conversation_id, sender_id, body, kind, offer_id, offer_event, review_id, handoff_id, handoff_event, location_lat, location_lng, location_label, location_address, image_storage_path, image_width, image_height, image_size_bytes, shared_listing_id, created_at, listing_offers(id, amount_mxn, status, buyer_id, seller_id, created_by, parent_offer_id, expires_at, created_at, responded_at), shared_listing:listings!messages_shared_listing_id_fkey(id, title, price_mxn, status, listing_photos(storage_path, sort_order)), listing_review:listing_reviews!messages_review_id_fkey(id, sale_id, rating, body, reviewer_id, reviewee_id, created_at, revealed_at, source)';
 
+export const IMAGE_MESSAGE_SELECT = 'id, image_storage_path, image_width, image_height, created_at';
+
 export const MAX_MESSAGE_LENGTH = 1000;
 
 /** A listing as a conversation or a message carries it. */

@@ -6,6 +6,7 @@ import { answerOf } from '../backend/answer-of';
 import { matchErrorCode } from '../backend/error-codes';
 import { invalidate } from '../invalidate';
 import { joinPages, nextOffset } from '../pages';
+import { PROFILE_HEADER_SELECT } from '../profile-data/selects';
 import {
   followKeys,
   PROFILE_OVERVIEW_QUERY_KEY,
@@ -110,7 +111,7 @@ export function useFollowList(kind: FollowListKind, userId?: string | null) {
 async function fetchPublicProfileHeader(profileId: string) {
   const { data, error } = await supabase
     .from('profiles')
-    .select('username, follower_count, following_count')
+    .select(PROFILE_HEADER_SELECT)
     .eq('id', profileId)
     .single();
   if (error) throw error;

@@ -7,25 +7,15 @@ import { listingKeys, myListingKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
 import { hasCompleteListingCard, toMeetupPlaceFormValues, type ListingDetail } from './listing';
-
-const DETAIL_COLUMNS = `id, seller_id, title, description, price_mxn, original_price_mxn,
-  favorite_count, view_count, want_count, category_id, subcategory_id, item_type_id, brand_id,
-  brand_other, condition, offers_in_person, offers_shipping, status, city_id, draft_data, created_at,
-  listing_photos(id, storage_path, sort_order, width, height),
-  listing_meetup_places(id, provider, place_id, name, address, lat, lng, sort_order),
-  categories(name_es, name_en),
-  subcategories(name_es, name_en, is_selectable),
-  item_types(name_es, name_en),
-  brands(name_es),
-  cities(name, state_name),
-  profiles!listings_seller_id_fkey(id, username, display_name, avatar_url, created_at,
-    phone_verified_at, profile_response_stats(responded_count, median_response_seconds))`;
-
-const OWN_COLUMNS = `id, title, price_mxn, original_price_mxn, want_count, status, condition,
-  created_at, bumped_at, listing_photos(storage_path, sort_order, width, height)`;
+import {
+  LAST_LISTING_SELECT,
+  LISTING_SELECT,
+  OWN_LISTING_SELECT,
+  SELLER_LISTING_SELECT,
+} from './selects';
 
 export const fetchListing = (id: string): Promise<ListingDetail | null> =>
-  rowOrNull(supabase.from('listings').select(DETAIL_COLUMNS).eq('id', id).maybeSingle());
+  rowOrNull(supabase.from('listings').select(LISTING_SELECT).eq('id', id).maybeSingle());
 
 export const listingDetailQueryOptions = (id: string) =>
   queryOptions({
@@ -41,10 +31,7 @@ export const useListing = (id?: string | null) =>
 async function fetchSellerListings(sellerId: string, excludeId?: string | null) {
   const query = supabase
     .from('listings')
-    .select(
-      `id, title, price_mxn, original_price_mxn, status,
-       listing_photos(storage_path, sort_order), cities(name)`,
-    )
+    .select(SELLER_LISTING_SELECT)
     .eq('seller_id', sellerId)
     .in('status', ['active', 'sold']);
   const { data, error } = await (excludeId ? query.neq('id', excludeId) : query)
@@ -66,7 +53,7 @@ export const useSellerListings = (sellerId?: string | null, excludeId?: string |
 async function fetchMyListings(userId: string) {
   const { data, error } = await supabase
     .from('listings')
-    .select(OWN_COLUMNS)
+    .select(OWN_LISTING_SELECT)
     .eq('seller_id', userId)
     .neq('status', 'deleted')
     .order('created_at', { ascending: false });
@@ -90,7 +77,7 @@ const WAS_SAVED = 'title.not.is.null,draft_data.not.is.null';
 async function fetchMyDrafts(userId: string) {
   const { data, error } = await supabase
     .from('listings')
-    .select(OWN_COLUMNS)
+    .select(OWN_LISTING_SELECT)
     .eq('seller_id', userId)
     .eq('status', 'draft')
     .or(WAS_SAVED)
@@ -141,10 +128,7 @@ type LastListingDefaults = {
 async function fetchLastListingDefaults(userId: string): Promise<LastListingDefaults | null> {
   const { data } = await supabase
     .from('listings')
-    .select(
-      `city_id, offers_in_person, offers_shipping,
-       listing_meetup_places(provider, place_id, name, address, lat, lng, sort_order)`,
-    )
+    .select(LAST_LISTING_SELECT)
     .eq('seller_id', userId)
     .neq('status', 'draft')
     .order('created_at', { ascending: false })

@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { supabase } from '@/data/backend';
 
 import { abbreviateState, normalizeCityText } from './city-names';
+import { CITY_SELECT } from './selects';
 
 export * from './city-names';
 export * from './search-area';
@@ -16,7 +17,7 @@ async function fetchAllCities(): Promise<City[]> {
   for (;;) {
     const { data, error } = await supabase
       .from('cities')
-      .select('id, name, state_name, population')
+      .select(CITY_SELECT)
       .order('population', { ascending: false, nullsFirst: false })
       .order('id')
       .range(cities.length, cities.length + ROWS_PER_PAGE - 1);

@@ -13,6 +13,7 @@ import {
   timeToNextChange,
   type PresenceRow,
 } from './rules';
+import { PRESENCE_SELECT } from './selects';
 import { watchPresence } from './watch-presence';
 
 export { leaveCurrentPresence } from './heartbeat';
@@ -70,10 +71,7 @@ function usePresenceRows({ userIds, queryKey, enabled: isWanted, fetchRows }: Pr
 async function fetchPresence(userIds: readonly string[]): Promise<PresenceRow[]> {
   const answers = await Promise.all(
     chunkPresenceUserIds(userIds).map((chunk) =>
-      supabase
-        .from('user_presence')
-        .select('user_id, last_seen_at, online_until')
-        .in('user_id', chunk),
+      supabase.from('user_presence').select(PRESENCE_SELECT).in('user_id', chunk),
     ),
   );
   return answers.flatMap(({ data, error }) => {

@@ -4,17 +4,15 @@ import { supabase } from '@/data/backend';
 import { profileKeys, profileOverviewQueryKey } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
+import { INTEREST_SELECT, OWN_PROFILE_SELECT } from './selects';
+
 export * from './profile-writes';
 export * from './public-profile';
 
 async function fetchProfile(userId: string) {
   const { data, error } = await supabase
     .from('profiles')
-    .select(
-      `id, username, display_name, bio, avatar_url, background_theme, background_image_path,
-       city_id, created_at, follower_count, following_count, cities(name, state_name),
-       profile_interests(topic_id, sort_order, interest_topics(id, slug, name_es, name_en, icon))`,
-    )
+    .select(OWN_PROFILE_SELECT)
     .eq('id', userId)
     .single();
   if (error) throw error;
@@ -127,7 +125,7 @@ export function useUsernameChangeStatus() {
 async function fetchInterestTopics() {
   const { data, error } = await supabase
     .from('interest_topics')
-    .select('id, slug, name_es, name_en, icon')
+    .select(INTEREST_SELECT)
     .order('sort_order');
   if (error) throw error;
   return data;

@@ -5,19 +5,13 @@ import { rowOrNull } from '@/data/backend/row-or-null';
 import { hasCompleteListingCard } from '@/data/listings/listing';
 import { publicProfileKeys } from '@/data/query-keys';
 
+import { PROFILE_LISTING_SELECT, PUBLIC_PROFILE_SELECT } from './selects';
+
 export const PUBLIC_PROFILE_LISTING_PAGE_SIZE = 30;
 
 const fetchPublicProfile = (profileId: string) =>
   rowOrNull(
-    supabase
-      .from('profiles')
-      .select(
-        `id, username, display_name, bio, avatar_url, background_theme, background_image_path,
-         follower_count, following_count, cities(name, state_name),
-         profile_interests(topic_id, sort_order, interest_topics(id, name_es, name_en))`,
-      )
-      .eq('id', profileId)
-      .maybeSingle(),
+    supabase.from('profiles').select(PUBLIC_PROFILE_SELECT).eq('id', profileId).maybeSingle(),
   );
 
 export type PublicProfile = NonNullable<Awaited<ReturnType<typeof fetchPublicProfile>>>;
@@ -44,11 +38,7 @@ export function nextPublicProfileListingCursor(
 async function fetchListings(profileId: string, cursor: Cursor | null) {
   const query = supabase
     .from('listings')
-    .select(
-      `id, title, price_mxn, original_price_mxn, want_count, status, created_at,
-       listing_photos(storage_path, sort_order, width, height)`,
-      cursor ? undefined : { count: 'exact' },
-    )
+    .select(PROFILE_LISTING_SELECT, cursor ? undefined : { count: 'exact' })
     .eq('seller_id', profileId)
     .in('status', ['active', 'sold'])
     .order('created_at', { ascending: false })

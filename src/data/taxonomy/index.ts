@@ -6,6 +6,7 @@ import { useTranslate } from '@/ui/i18n';
 import type { AisleName } from '@/ui/theme';
 
 import { CATEGORY_LOOKS } from './category-looks';
+import { BRAND_SELECT, CATEGORY_SELECT, ITEM_TYPE_SELECT, SUBCATEGORY_SELECT } from './selects';
 
 export type Category = {
   id: number;
@@ -31,7 +32,7 @@ export type Brand = { id: number; slug: string; name_es: string };
 async function fetchCategories(): Promise<Category[]> {
   const { data, error } = await supabase
     .from('categories')
-    .select('id, slug, name_es, name_en, kind, short_es, short_en')
+    .select(CATEGORY_SELECT)
     .order('sort_order');
   if (error) throw error;
   return data;
@@ -52,7 +53,7 @@ export function useCategories({ enabled = true } = {}) {
 async function fetchSubcategories(categoryId: number): Promise<Subcategory[]> {
   const { data, error } = await supabase
     .from('subcategories')
-    .select('id, slug, name_es, name_en, is_selectable')
+    .select(SUBCATEGORY_SELECT)
     .eq('category_id', categoryId)
     .order('sort_order');
   if (error) throw error;
@@ -70,7 +71,7 @@ export const useSubcategories = (categoryId?: number | null) =>
 async function fetchItemTypes(subcategoryId: number): Promise<ItemType[]> {
   const { data, error } = await supabase
     .from('item_types')
-    .select('id, slug, name_es, name_en')
+    .select(ITEM_TYPE_SELECT)
     .eq('subcategory_id', subcategoryId)
     .order('sort_order');
   if (error) throw error;
@@ -88,7 +89,7 @@ export const useItemTypes = (subcategoryId?: number | null) =>
 async function fetchBrands(subcategoryId: number): Promise<Brand[]> {
   const { data, error } = await supabase
     .from('brands')
-    .select('id, slug, name_es')
+    .select(BRAND_SELECT)
     .eq('subcategory_id', subcategoryId)
     .order('sort_order');
   if (error) throw error;

@@ -10,14 +10,14 @@ import { readAgain } from '@/data/read-again';
 import { useUserId } from '@/data/session';
 import { keepChannel } from '@/notifications/live/keep-channel';
 
+import { HANDOFF_SELECT } from '../selects';
+
 type Id = string | null | undefined;
 
 async function fetchLatestHandoff(conversationId: string) {
   const { data, error } = await supabase
     .from('listing_handoffs')
-    .select(
-      'id, listing_id, offer_id, conversation_id, seller_id, buyer_id, status, created_at, delivered_at, confirmed_at, cancelled_at, offer:listing_offers!listing_handoffs_offer_id_fkey(amount_mxn)',
-    )
+    .select(HANDOFF_SELECT)
     .eq('conversation_id', conversationId)
     .order('created_at', { ascending: false })
     .limit(1)

@@ -4,10 +4,12 @@ import { supabase } from '@/data/backend';
 import { offerKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
+import { ACCEPTED_OFFER_SELECT, LATEST_OFFER_SELECT } from '../selects';
+
 async function fetchLatestOffer(buyerId: string, listingId: string) {
   const { data, error } = await supabase
     .from('listing_offers')
-    .select('id, conversation_id, status, amount_mxn, created_by, expires_at, created_at')
+    .select(LATEST_OFFER_SELECT)
     .eq('listing_id', listingId)
     .eq('buyer_id', buyerId)
     .order('created_at', { ascending: false })
@@ -31,9 +33,7 @@ export function useMyLatestListingOffer(listingId?: string | null) {
 async function fetchAcceptedOffers(listingId: string) {
   const { data, error } = await supabase
     .from('listing_offers')
-    .select(
-      'id, amount_mxn, buyer_id, conversation_id, created_at, responded_at, buyer:profiles!listing_offers_buyer_id_fkey(id, username, display_name, avatar_url)',
-    )
+    .select(ACCEPTED_OFFER_SELECT)
     .eq('listing_id', listingId)
     .eq('status', 'accepted')
     .order('responded_at', { ascending: false, nullsFirst: false });

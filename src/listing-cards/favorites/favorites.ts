@@ -14,6 +14,7 @@ import { useUserId } from '@/data/session';
 
 import { FEED_WRITE_KEY } from '../feed-writes';
 import { withMeetupPlaceName } from '../listing-list-row';
+import { FAVORITE_SELECT } from '../selects';
 import {
   cancelFavoriteCacheQueries,
   favoriteStateKey,
@@ -26,12 +27,7 @@ const toggleKey = (listingId: string) => [...FEED_WRITE_KEY, 'favorite', listing
 async function fetchFavorites(userId: string) {
   const { data, error } = await supabase
     .from('listing_favorites')
-    .select(
-      `created_at, listings!inner(id, seller_id, title, price_mxn, original_price_mxn, status,
-       want_count, listing_meetup_places(name, sort_order),
-       listing_photos(storage_path, sort_order, width, height), cities(name),
-       profiles!listings_seller_id_fkey(username, display_name, avatar_url))`,
-    )
+    .select(FAVORITE_SELECT)
     .eq('user_id', userId)
     .in('listings.status', ['active', 'sold'])
     .order('created_at', { ascending: false });

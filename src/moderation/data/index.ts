@@ -17,6 +17,7 @@ import { useUserId } from '@/data/session';
 import { FEED_FAMILIES } from '@/listing-cards/feed-caches';
 
 import type { ReportReason, ReportTarget } from './reasons';
+import { BLOCKED_USER_SELECT } from './selects';
 
 export * from './account-status';
 export * from './reasons';
@@ -67,10 +68,7 @@ export function useReport() {
 async function fetchBlockedUsers(userId: string) {
   const { data, error } = await supabase
     .from('blocked_users')
-    .select(
-      `blocked_id, created_at,
-       profiles!blocked_users_blocked_id_fkey(username, display_name, avatar_url)`,
-    )
+    .select(BLOCKED_USER_SELECT)
     .eq('blocker_id', userId)
     .order('created_at', { ascending: false });
   if (error) throw error;

@@ -9,8 +9,9 @@ import { useUserId } from '@/data/session';
 import Localisation, { type TextKey } from '@/ui/i18n';
 
 import { showBanner, type BannerRequest } from '../banners/queue';
-import { listingThumbnail, MESSAGE_VISUAL } from '../presentation';
-import { currentScreenContext, decideBannerPresentation } from '../screen-context';
+import { decideBannerPresentation, listingThumbnail, MESSAGE_VISUAL } from '../presentation';
+import { currentScreenContext } from '../screen-context';
+import { MESSAGE_BANNER_SELECT } from '../selects';
 import { keepChannel } from './keep-channel';
 
 type Message = Database['public']['Tables']['messages']['Row'];
@@ -28,11 +29,7 @@ const isAnnounced = ({ kind, handoff_event }: Message) =>
 async function fetchBanner(message: Message): Promise<BannerRequest | null> {
   const { data: conversation } = await supabase
     .from('conversations')
-    .select(
-      `id, buyer_id, seller_id, listings(listing_photos(storage_path, sort_order)),
-       buyer:profiles!conversations_buyer_id_fkey(id, display_name, username, avatar_url),
-       seller:profiles!conversations_seller_id_fkey(id, display_name, username, avatar_url)`,
-    )
+    .select(MESSAGE_BANNER_SELECT)
     .eq('id', message.conversation_id)
     .single();
   if (!conversation) return null;

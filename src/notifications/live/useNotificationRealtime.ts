@@ -7,10 +7,10 @@ import Localisation from '@/ui/i18n';
 
 import { showBanner } from '../banners/queue';
 import { refreshNotifications } from '../mark-read';
-import { notificationBannerRequest } from '../presentation';
+import { decideBannerPresentation, notificationBannerRequest } from '../presentation';
 import { fetchNotification } from '../record';
 import { refreshAllSubjects, refreshSubject } from '../refresh-subject';
-import { currentScreenContext, decideBannerPresentation } from '../screen-context';
+import { currentScreenContext } from '../screen-context';
 import { keepConnectionFresh } from './fresh-connection';
 import { keepChannel } from './keep-channel';
 

@@ -1,8 +1,13 @@
 import type { NotificationBehavior, NotificationContent } from 'expo-notifications';
 
 import { hasDelivered, PUSH_FALLBACK_MS, showBanner } from '../banners/queue';
-import { MESSAGE_VISUAL, notificationHref, notificationVisual } from '../presentation';
-import { currentScreenContext, decideBannerPresentation } from '../screen-context';
+import {
+  decideBannerPresentation,
+  MESSAGE_VISUAL,
+  notificationHref,
+  notificationVisual,
+} from '../presentation';
+import { currentScreenContext } from '../screen-context';
 import { readText } from '../subject';
 
 type Push = Pick<NotificationContent, 'title' | 'body' | 'data'>;

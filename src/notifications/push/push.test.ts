@@ -8,6 +8,11 @@ import { router } from 'expo-router';
 import { countSent, disturb, restoreNetwork } from '@/data/testing/network';
 import { createAccount, openScreen, signInAsNewPerson } from '@/data/testing/people';
 
+import { SUPPORTED_LANGUAGES, translatorOf } from '@/ui/i18n';
+
+import { pushText } from '../../../supabase/functions/send-push/text';
+import { notificationText } from '../presentation';
+import type { NotificationType } from '../record';
 import { registerPushToken, switchPush, syncPushToken, unregisterPushToken } from '../push-token';
 import {
   useNotificationBadgeSync,
@@ -151,4 +156,46 @@ test('the tap that started the app is followed once, and lowers the badge', asyn
 
   await waitFor(() => expect(service.setBadgeCountAsync).toHaveBeenLastCalledWith(0));
   expect(push.mock.calls).toEqual([[`/user/${actorId}`]]);
+});
+
+/** The switch of the settings that silences each type; nobody silences the moderators. */
+const CATEGORIES: Record<NotificationType, string> = {
+  offer_received: 'offers',
+  offer_accepted: 'offers',
+  offer_rejected: 'offers',
+  offer_countered: 'offers',
+  listing_sold: 'offers',
+  review_received: 'reviews',
+  review_replied: 'reviews',
+  review_followup: 'reviews',
+  new_follower: 'follows',
+  listing_published: 'follows',
+  price_drop: 'wishlist',
+  saved_search_match: 'wishlist',
+  favorite_milestone: 'engagement',
+  report_filed: 'moderation',
+  listing_removed: 'moderation',
+  report_resolved: 'moderation',
+  account_suspended: 'moderation',
+  appeal_filed: 'moderation',
+  appeal_resolved: 'moderation',
+};
+
+test('the push of every type has its switch', async () => {
+  const rows = await sql<{ type: string; category: string }>(
+    'select type, private.push_category(type) as category from unnest($1::text[]) as type',
+    Object.keys(CATEGORIES),
+  );
+  expect(Object.fromEntries(rows.map((row) => [row.type, row.category]))).toEqual(CATEGORIES);
+});
+
+test.each(SUPPORTED_LANGUAGES)('in %s the push of every type reads like its row', (locale) => {
+  const push = { id: 1, tokens: [], category: '', kind: null, sender_name: null, body: null };
+  for (const type of Object.keys(CATEGORIES)) {
+    for (const more of [{ count: 1 }, { count: 2, outcome: 'granted', reason: 'scam' }]) {
+      const params = { amount: 900, oldAmount: 1200, searchLabel: 'Bicis', ...more };
+      const row = notificationText({ type, params, title: '', body: '' }, translatorOf(locale));
+      expect([type, pushText({ ...push, type, params, locale, data: {} })]).toEqual([type, row]);
+    }
+  }
 });

@@ -7,8 +7,7 @@ import { useOptimisticChange } from '@/data/useOptimisticChange';
 
 import { cutText } from '../cut-text';
 import { SAVED_SEARCH_LABEL_MAX, type SavedSearchInput } from './model';
-
-const SELECT = '*, cities(name, state_name)';
+import { SAVED_SEARCH_SELECT } from './selects';
 
 const keyOf = (userId: string | null) => ['saved-searches', userId] as const;
 
@@ -17,7 +16,7 @@ const storedLabel = (label: string) => cutText(label.trim(), SAVED_SEARCH_LABEL_
 async function fetchSavedSearches() {
   const { data, error } = await supabase
     .from('saved_searches')
-    .select(SELECT)
+    .select(SAVED_SEARCH_SELECT)
     .order('created_at', { ascending: false });
   if (error) throw error;
   return data;
@@ -54,7 +53,7 @@ async function createSavedSearch(userId: string | null, input: SavedSearchInput)
       lng: input.lng,
       radius_km: input.radiusKm,
     })
-    .select(SELECT)
+    .select(SAVED_SEARCH_SELECT)
     .single();
   if (error) throw error;
   return data;

@@ -5,6 +5,7 @@ import { normalizeSortOrder } from '@/data/format';
 import { joinPages, nextOffset } from '@/data/pages';
 import { reviewKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
+import { WRITTEN_REVIEW_SELECT } from '@/deals/selects';
 
 import { ALL_REVIEWS, type ReviewSelection } from '../filters';
 import type { Review, ReviewFacets } from '../review';
@@ -67,9 +68,7 @@ export const useProfileReviews = (profileId: string, selection = ALL_REVIEWS) =>
 async function fetchWrittenRows(reviewerId: string, offset: number) {
   const { data, error } = await supabase
     .from('listing_reviews')
-    .select(
-      'id, sale_id, listing_id, rating, body, created_at, updated_at, revealed_at, source, reply_body, replied_at, reply_updated_at, followup_body, followup_at, followup_updated_at, reviewer_id, reviewee_id, sale:listing_sales!listing_reviews_sale_id_fkey(buyer_id), listings(title), reviewee:profiles!listing_reviews_reviewee_id_fkey(id, username, display_name, avatar_url), listing_review_photos(id, storage_path, width, height, sort_order), listing_review_tags(review_tags(id, slug, name_es, name_en, sentiment, sort_order))',
-    )
+    .select(WRITTEN_REVIEW_SELECT)
     .eq('reviewer_id', reviewerId)
     .order('created_at', { ascending: false })
     .range(offset, offset + PAGE_SIZE - 1);

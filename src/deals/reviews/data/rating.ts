@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { supabase } from '@/data/backend';
 import { reviewKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
+import { OWN_REVIEW_SELECT, REVIEW_TAG_SELECT, SALE_TO_RATE_SELECT } from '@/deals/selects';
 
 import type { ReviewTag } from '../review';
 
@@ -14,9 +15,7 @@ const READ_AT_EACH_VISIT = { gcTime: 0 };
 async function fetchSaleDetail(saleId: string) {
   const { data, error } = await supabase
     .from('listing_sales')
-    .select(
-      'id, listing_id, buyer_id, seller_id, sold_at, review_window_started_at, listings(title), buyer:profiles!listing_sales_buyer_id_fkey(id, username, display_name, avatar_url), seller:profiles!listing_sales_seller_id_fkey(id, username, display_name, avatar_url), listing_reviews(id, reviewer_id, reviewee_id, rating, body, created_at, updated_at, source)',
-    )
+    .select(SALE_TO_RATE_SELECT)
     .eq('id', saleId)
     .single();
   if (error) throw error;
@@ -36,9 +35,7 @@ export const useSaleDetail = (saleId?: string) =>
 async function fetchReviewDraft(saleId: string, reviewerId: string) {
   const { data, error } = await supabase
     .from('listing_reviews')
-    .select(
-      'id, rating, body, created_at, listing_review_photos(id, storage_path, width, height, sort_order), listing_review_tags(tag_id)',
-    )
+    .select(OWN_REVIEW_SELECT)
     .eq('sale_id', saleId)
     .eq('reviewer_id', reviewerId)
     .maybeSingle();
@@ -62,7 +59,7 @@ export function useMyReviewDraft(saleId?: string) {
 async function fetchReviewTags(): Promise<ReviewTag[]> {
   const { data, error } = await supabase
     .from('review_tags')
-    .select('id, slug, name_es, name_en, applies_to, sentiment, sort_order')
+    .select(REVIEW_TAG_SELECT)
     .order('sort_order');
   if (error) throw error;
   return data;

@@ -4,6 +4,7 @@ import { supabase } from '@/data/backend';
 import { rowOrNull } from '@/data/backend/row-or-null';
 import { saleKeys, reviewKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
+import { CHAT_SALE_SELECT } from '@/deals/selects';
 
 import type { Sale, SaleReviewDetail } from '../review';
 
@@ -12,9 +13,7 @@ type Id = string | null | undefined;
 async function fetchConversationSale(conversationId: string): Promise<Sale | null> {
   const { data, error } = await supabase
     .from('listing_sales')
-    .select(
-      'id, listing_id, buyer_id, seller_id, sold_at, review_window_started_at, listing_reviews(id, reviewer_id, reviewee_id, rating, body, created_at, updated_at, source)',
-    )
+    .select(CHAT_SALE_SELECT)
     .eq('conversation_id', conversationId)
     .maybeSingle();
   if (error) throw error;

@@ -2,11 +2,12 @@ import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { reviewKeys } from '@/data/query-keys';
+import { REVIEW_STATS_SELECT } from '@/deals/selects';
 
 async function fetchReviewStats(profileId: string) {
   const { data, error } = await supabase
     .from('profile_review_stats')
-    .select('profile_id, rating_count, rating_average, positive_count')
+    .select(REVIEW_STATS_SELECT)
     .eq('profile_id', profileId)
     .maybeSingle();
   if (error) throw error;

@@ -1,0 +1,1 @@
+export const CITY_SELECT = 'id, name, state_name, population';

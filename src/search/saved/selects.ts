@@ -1,0 +1,1 @@
+export const SAVED_SEARCH_SELECT = '*, cities(name, state_name)';
