@@ -31,10 +31,11 @@ const MIGRATIONS = readdirSync('supabase/migrations')
   .join('\n');
 
 const setting = (name: string) => `'${name}' +then return (\\d+)`;
-const pruned = (table: string) => `delete from private.${table} where .* interval '(\\d+) days'`;
+const pruned = (table: string) => `delete from private.${table}\\s[^;]*interval '(\\d+) days'`;
 
 test.each<[DocumentKey, string, string]>([
-  ['privacy', 'recommendation signals after # days', pruned('recommendation_events')],
+  ['privacy', 'you were shown after # days', `'impression' and .* interval '(\\d+) days'`],
+  ['privacy', 'recommendation signals after #,', pruned('recommendation_events')],
   ['privacy', 'search by photo after #,', pruned('image_searches')],
   ['privacy', 'used nowhere after #.', pruned('usage_log')],
   ['privacy', 'last # listings', setting('history_rows')],

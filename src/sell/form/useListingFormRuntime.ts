@@ -77,6 +77,14 @@ export function useListingFormRuntime(
     if (sections[0]) jumpTo(sections[0]);
   }
 
+  function contentAs(toInput: typeof toListingInput) {
+    const values = form.values();
+    const isLatest = () =>
+      JSON.stringify(form.values()) === JSON.stringify(values) &&
+      urisOf(latestPhotos.current) === urisOf(photos);
+    return { input: toInput(values), meetupPlaces: toMeetupPlaceInputs(values), photos, isLatest };
+  }
+
   const { aroundCamera, whenKept } = useFormKeptForCamera(host.listingId, () =>
     hasPhotos && hasChanges ? host.onKeepDraft?.(contentAs(toListingDraftInput)) : undefined,
   );
@@ -92,14 +100,6 @@ export function useListingFormRuntime(
       setPending(undefined);
     });
     return isSaved === true;
-  }
-
-  function contentAs(toInput: typeof toListingInput) {
-    const values = form.values();
-    const isLatest = () =>
-      JSON.stringify(form.values()) === JSON.stringify(values) &&
-      urisOf(latestPhotos.current) === urisOf(photos);
-    return { input: toInput(values), meetupPlaces: toMeetupPlaceInputs(values), photos, isLatest };
   }
 
   async function publish() {
