@@ -9,15 +9,15 @@ import { serveWeb } from './web-server';
 
 /** The production web build with a backend of its own that holds the demo data. */
 export async function startPreview(
-  options?: BuildOptions,
+  { withPolicy = false, ...options }: BuildOptions & { withPolicy?: boolean } = {},
   backendSettings?: Record<string, string>,
 ) {
   const folder = await webBuild(options);
   const backend = await startBackend(['--fresh', '--demo'], backendSettings);
   const web = await serveWeb(
     folder,
-    (page) => contentPolicy(page, backend.info.url),
     (origin) => ({ [BUILD_ADDRESSES.backend]: backend.info.url, [BUILD_ADDRESSES.web]: origin }),
+    withPolicy ? (page) => contentPolicy(page, backend.info.url) : undefined,
   );
   return {
     app: web.origin,

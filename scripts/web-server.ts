@@ -16,13 +16,13 @@ const TYPES: Record<string, string> = {
 };
 
 /**
- * Serves a web build with a policy for its page; `replace` exchanges texts in its scripts, such as the
- * backend's address.
+ * Serves a web build; `replace` exchanges texts in its scripts, such as the backend's address, and
+ * `policyFor` gives its page a content policy.
  */
 export async function serveWeb(
   folder: string,
-  policyFor: (page: string) => string,
   replace: (origin: string) => Record<string, string>,
+  policyFor?: (page: string) => string,
 ) {
   const cache = new Map<string, Buffer>();
   let replacements: [string, string][] = [];
@@ -57,9 +57,10 @@ export async function serveWeb(
     const file = found ?? path.join(folder, 'index.html');
     response.writeHead(200, {
       'content-type': TYPES[path.extname(file)] ?? 'application/octet-stream',
-      ...(file.endsWith('.html') && {
-        'content-security-policy': policyFor(read(file).toString()),
-      }),
+      ...(policyFor &&
+        file.endsWith('.html') && {
+          'content-security-policy': policyFor(read(file).toString()),
+        }),
       'cache-control': pathname.startsWith('/_expo/') ? 'max-age=31536000, immutable' : 'no-cache',
     });
     response.end(read(file));

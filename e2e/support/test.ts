@@ -12,7 +12,7 @@ export const test = base.extend<object, Workers>({
   withWorkbench: [false, { scope: 'worker', option: true }],
   preview: [
     async ({ withWorkbench }, provide) => {
-      const preview = await startPreview({ withWorkbench });
+      const preview = await startPreview({ withWorkbench, withPolicy: true });
       await provide(preview);
       await preview.stop();
     },
