@@ -256,6 +256,34 @@ test('a turned tablet finds the top bar scrolled away with the cards', async ({
   await expect(button(page, 'Notificaciones')).not.toBeInViewport();
 });
 
+test('the top bar that has scrolled away stays away when a listing closes', async ({
+  page,
+  preview,
+}) => {
+  await publishListings(preview.backend, numberedOffers(20));
+  await page.goto('/');
+  await expect(hearts(page).first()).toBeVisible();
+  await scrollOn(page, 2);
+  await expect(button(page, 'Notificaciones')).not.toBeInViewport();
+  await page.getByRole('button', { name: /^Cosa/ }).filter({ visible: true }).last().click();
+  await page.waitForURL('**/listing/*');
+
+  const bellPlaces = await page.evaluateHandle(() => {
+    const places = new Set<number>();
+    (function look() {
+      const bell = document.querySelector('[aria-label^="Notificaciones"]')!;
+      const { width, bottom } = bell.getBoundingClientRect();
+      if (width > 0) places.add(Math.round(bottom));
+      requestAnimationFrame(look);
+    })();
+    return places;
+  });
+  await page.goBack();
+  await expect(hearts(page).first()).toBeVisible();
+  await page.waitForTimeout(300);
+  expect(await bellPlaces.evaluate((places) => Math.max(...places))).toBeLessThanOrEqual(0);
+});
+
 test('a trusted seller’s name can be read on a narrow card, also without the picture', async ({
   page,
   preview,

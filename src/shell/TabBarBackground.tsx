@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { View, type LayoutChangeEvent } from 'react-native';
+import { View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
+import { whenLaidOut } from '@/ui/laid-out';
 import { useTheme } from '@/ui/theme';
 import { Layout, Radius } from '@/ui/tokens';
 
@@ -42,15 +43,13 @@ export function TabBarBackground({ containsOverhang = false }: { containsOverhan
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
   const bodyHeight = Math.max(0, height - (containsOverhang ? TabBarOverhang : 0));
 
-  function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
-    // In the browser, a screen that is covered by another measures as nothing.
-    if (layout.width === 0) return;
+  const onLayout = whenLaidOut((layout) =>
     setSize((size) =>
       size.width === layout.width && size.height === layout.height
         ? size
         : { width: layout.width, height: layout.height },
-    );
-  }
+    ),
+  );
 
   return (
     <View style={[Layout.fill, { pointerEvents: 'none' }]} onLayout={onLayout}>

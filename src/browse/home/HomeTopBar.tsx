@@ -9,6 +9,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { whenLaidOut } from '@/ui/laid-out';
 import { useTheme } from '@/ui/theme';
 import { Control, IconKey, Layout, Space } from '@/ui/tokens';
 
@@ -49,13 +50,10 @@ export function HomeTopBar({ scrollOffset, brand, search, onHeight }: HomeTopBar
 
   return (
     <View
-      onLayout={({ nativeEvent }) => {
-        // A browser measures a covered screen as empty.
-        if (nativeEvent.layout.width > 0) onHeight(Math.max(0, nativeEvent.layout.height - top));
-      }}
+      onLayout={whenLaidOut(({ height }) => onHeight(Math.max(0, height - top)))}
       style={[styles.bar, { paddingTop: top }]}
     >
-      <View onLayout={({ nativeEvent }) => setRange(nativeEvent.layout.height)} style={styles.clip}>
+      <View onLayout={whenLaidOut(({ height }) => setRange(height))} style={styles.clip}>
         <Animated.View style={[styles.brandRow, brandStyle]}>{brand}</Animated.View>
       </View>
       <Animated.View style={[styles.searchRow, searchStyle]}>

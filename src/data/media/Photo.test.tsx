@@ -92,3 +92,13 @@ test('without an address nothing is drawn', () => {
   render(<Photo path={null} fallback={<Image />} />);
   expect(screen.toJSON()).toBeNull();
 });
+
+test('a photo that was on the screen does not fade in again in another view', () => {
+  const transitions = [1, 2].map(() => {
+    const { unmount } = render(<Photo path="listing/face.jpg" displayWidth={100} />);
+    const { transition } = shown();
+    unmount();
+    return transition;
+  });
+  expect(transitions).toEqual([150, 0]);
+});

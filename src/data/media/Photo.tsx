@@ -1,5 +1,5 @@
 import type { ImageErrorEventData, ImageProps } from 'expo-image';
-import { useState, type ReactNode } from 'react';
+import { useEffect, useState, type ComponentProps, type ReactNode } from 'react';
 import { PixelRatio, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { publicPhotoUrl } from '@/data/backend';
@@ -36,6 +36,16 @@ type PhotoProps = Omit<ImageProps, 'source' | 'placeholder'> & {
   /** Takes the place of the grey tile when the photo can't be loaded. */
   fallback?: ReactNode;
 };
+
+const seen = new Set<string | undefined>();
+
+/** A photo fades in the first time only: one that moves to another view doesn't vanish for that. */
+function FadingPhoto({ transition, ...photo }: ComponentProps<typeof PhotoView>) {
+  const { uri } = photo.source as { uri?: string };
+  const [isNew] = useState(() => !seen.has(uri));
+  useEffect(() => void seen.add(uri), [uri]);
+  return <PhotoView {...photo} transition={isNew ? transition : 0} />;
+}
 
 /** Tries a resized copy twice, then the stored photo, and ends as a neutral tile. */
 export function Photo({
@@ -95,7 +105,7 @@ export function Photo({
   };
 
   return (
-    <PhotoView
+    <FadingPhoto
       {...imageProps}
       // A new view makes each retry a load of its own.
       key={`${identity}:${phase}`}

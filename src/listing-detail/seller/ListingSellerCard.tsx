@@ -12,6 +12,7 @@ import { Text } from '@/ui/controls/Text';
 import { VerifiedBadge } from '@/ui/controls/VerifiedBadge';
 import { useIsLargeText } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
+import { whenLaidOut } from '@/ui/laid-out';
 import { useTheme } from '@/ui/theme';
 import { Control, Layout, Radius, rung, Space } from '@/ui/tokens';
 
@@ -55,8 +56,7 @@ export function ListingSellerCard({
       }}
     >
       <View
-        // A browser measures a covered screen as empty.
-        onLayout={({ nativeEvent: { layout } }) => layout.width > 0 && setWidth(layout.width)}
+        onLayout={whenLaidOut((layout) => setWidth(layout.width))}
         style={{ padding: Space.lg, gap: Space.md }}
       >
         <SellerLink

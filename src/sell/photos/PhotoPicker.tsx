@@ -15,6 +15,7 @@ import { Text } from '@/ui/controls/Text';
 import { useIsDesktop } from '@/ui/device';
 import { FieldError } from '@/ui/fields/FieldError';
 import { useTranslate, type TextKey } from '@/ui/i18n';
+import { whenLaidOut } from '@/ui/laid-out';
 import { Layout, Space } from '@/ui/tokens';
 
 import { FORM_WIDTH } from '../form/column';
@@ -100,11 +101,7 @@ export function PhotoPicker({
           {`${photos.length}/${MAX_LISTING_PHOTOS}`}
         </Text>
       </View>
-      {/* A covered screen measures as nothing. */}
-      <View
-        onLayout={({ nativeEvent: { layout } }) => layout.width && setMeasuredWidth(layout.width)}
-        style={{ height }}
-      >
+      <View onLayout={whenLaidOut(({ width }) => setMeasuredWidth(width))} style={{ height }}>
         {cells.map(({ index, content, size, left, top }) => {
           const photo = photos[index];
           return (

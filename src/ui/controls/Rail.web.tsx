@@ -31,7 +31,8 @@ export function Rail({ style, ...content }: RailProps) {
 
   function measure() {
     const row = element();
-    if (!row || !matchMedia('(hover: hover)').matches) return;
+    // A covered screen measures as empty.
+    if (!row?.clientWidth || !matchMedia('(hover: hover)').matches) return;
     setHasLeft(row.scrollLeft > 1);
     setHasRight(row.scrollWidth - row.clientWidth - row.scrollLeft > 1);
   }

@@ -7,6 +7,7 @@ import Animated, {
   type SharedValue,
 } from 'react-native-reanimated';
 
+import { whenLaidOut } from '../laid-out';
 import { solid } from '../solid';
 import { useTheme } from '../theme';
 import { MaxFontScale, PressedOpacity, Radius, Shadows, Space, Type } from '../tokens';
@@ -99,10 +100,7 @@ export function SegmentedTabs<Value extends string>({
     isPlaced.current = true;
   }, [isMeasured, selectedIndex, step, offset]);
 
-  function measureTab({ nativeEvent: { layout } }: LayoutChangeEvent) {
-    // In the browser, a screen that is covered by another measures as nothing.
-    if (layout.width > 0) setTabWidth(layout.width);
-  }
+  const measureTab = whenLaidOut(({ width }) => setTabWidth(width));
 
   const slide = useAnimatedStyle(() => ({
     transform: [{ translateX: progress ? progress.get() * step : offset.get() }],

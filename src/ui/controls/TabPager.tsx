@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState, type ReactNode } from 'react';
 import {
   View,
-  type LayoutChangeEvent,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
   type StyleProp,
@@ -15,6 +14,7 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { hapticTap, useReduceMotion } from '../device';
+import { whenLaidOut } from '../laid-out';
 import { isAtPage, offsetForIndex, pageIndexFromOffset, pageProgressFromOffset } from './tab-pages';
 import { useBrowserScrollRest } from './useBrowserScrollRest';
 
@@ -101,13 +101,10 @@ export function TabPager<Value extends string>({
     });
   }, [currentIndex, progress, reduceMotion, size.width, scrollView]);
 
-  function measure({ nativeEvent }: LayoutChangeEvent) {
-    const { width, height } = nativeEvent.layout;
-    // In the browser, a screen that is covered by another measures as nothing; its pages stay.
-    if (width === 0) return;
+  const measure = whenLaidOut(({ width, height }) => {
     pageWidth.set(width);
     if (width !== size.width || height !== size.height) setSize({ width, height });
-  }
+  });
 
   // A scroll that comes before the pages have their new size ends short of its page.
   function returnToPage(contentWidth: number) {

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { View, type LayoutChangeEvent } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { whenLaidOut } from '../laid-out';
 import { solid } from '../solid';
 import { useTheme } from '../theme';
 import { MaxFontScale, PressedOpacity, Radius, Space, Type } from '../tokens';
@@ -75,8 +76,6 @@ export function UnderlineTabs<Value extends string>({
   }, [targetX, targetWidth, x, width]);
 
   function keepWidth(segment: Value, tabWidth: number) {
-    // In the browser, a screen that is covered by another measures as nothing.
-    if (tabWidth === 0) return;
     setWidths((known) => (known[segment] === tabWidth ? known : { ...known, [segment]: tabWidth }));
   }
 
@@ -95,7 +94,7 @@ export function UnderlineTabs<Value extends string>({
           label={segment.label}
           isSelected={segment.value === value}
           onPress={() => onChange(segment.value)}
-          onLayout={({ nativeEvent }) => keepWidth(segment.value, nativeEvent.layout.width)}
+          onLayout={whenLaidOut((layout) => keepWidth(segment.value, layout.width))}
         />
       ))}
       {targetWidth !== undefined && (
