@@ -117,6 +117,22 @@ test("a retry fetches a screen's code again when it was lost on the way", async 
   await expect(page).toHaveTitle('Historial · Brivola');
 });
 
+test('a new version of the app, which lacks this screen’s file, comes with a retry', async ({
+  page,
+}) => {
+  await page.route(/\/history-\w+\.js/, (route) => route.abort());
+  await page.goto('/history');
+  await expect(loadError(page)).toBeVisible();
+  const isNext = page.waitForEvent('load');
+  await page.route('/', async (route) => {
+    const response = await route.fetch();
+    const body = (await response.text()).replaceAll('/entry-', '/entry-next-');
+    await route.fulfill({ response, body });
+  });
+  await button(page, 'Reintentar').click();
+  await isNext;
+});
+
 test('a sheet whose code is missing says so', async ({ page }) => {
   await page.goto('/nearby');
   const location = page.getByRole('button', { name: /^Ubicación: / });

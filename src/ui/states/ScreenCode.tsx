@@ -35,6 +35,7 @@ function ScreenCode({ name, needsBack, children }: ScreenCodeProps) {
   const screenStyle = useScreenStyle();
   const [loading, setLoading] = useState(() => load(name));
   const [hasFailed, setHasFailed] = useState(false);
+  const [isOutdated, setIsOutdated] = useState(false);
   useSecondTapSwallowed();
 
   useEffect(() => {
@@ -57,8 +58,13 @@ function ScreenCode({ name, needsBack, children }: ScreenCodeProps) {
 
   async function retry() {
     tryAgain();
-    if (await hasNewVersion().catch(() => false)) window.location.reload();
+    setIsOutdated(await hasNewVersion().catch(() => false));
   }
+
+  // The answer may come late, when the screen is there after all or the person is elsewhere.
+  useEffect(() => {
+    if (hasFailed && isOutdated) window.location.reload();
+  }, [hasFailed, isOutdated]);
 
   if (!loading) return children;
   return (
