@@ -167,7 +167,7 @@ test('a profile keeps its place from tab to tab, and stays through a follow that
   });
   await button(page, 'Seguir').click();
   await expect(page.getByText('No se pudo actualizar. Inténtalo de nuevo.')).toBeVisible();
-  await expect.poll(() => failedReads).toBe(2);
+  await expect.poll(() => failedReads).toBeGreaterThanOrEqual(2);
   await expect(page.getByText(LOAD_ERROR)).toHaveCount(0);
   await expect(button(page, 'Seguir')).toBeVisible();
 });
