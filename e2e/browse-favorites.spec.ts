@@ -149,6 +149,27 @@ test('keys remove a favorite without a swipe', async ({ page, preview }) => {
   await expect.poll(device.favoriteIds).toEqual([ids[1]]);
 });
 
+test('the rows below a removed favorite slide into its place', async ({ page, preview }) => {
+  const { ids, device } = await arrive(page, preview);
+  for (const id of ids.slice(0, 3)) await device.favorite(id);
+  await page.goto('/favorites');
+  const topOf = async (title: string) => Math.round((await card(page, title).boundingBox())!.y);
+  await card(page, 'Cosa 1').click({ trial: true });
+  const [gap, below] = [await topOf('Cosa 2'), await topOf('Cosa 1')];
+
+  await page.evaluate(() => {
+    const { animate } = Element.prototype;
+    Element.prototype.animate = function (frames) {
+      return animate.call(this, frames, 600_000);
+    };
+  });
+  await button(page, 'Quitar de favoritos: Cosa 2').press('Enter');
+  await expect(card(page, 'Cosa 2')).toHaveCount(0);
+  expect(await topOf('Cosa 1')).toBe(below);
+  await page.evaluate(() => document.getAnimations().forEach((slide) => slide.finish()));
+  expect(await topOf('Cosa 1')).toBe(gap);
+});
+
 test('the remove action comes in while the row is still held', async ({ page, preview }) => {
   const { ids, device } = await arrive(page, preview);
   await device.favorite(ids[0]!);

@@ -1,5 +1,5 @@
-import { useEffect, useRef, useState, type ReactElement } from 'react';
-import { Platform, View } from 'react-native';
+import { useRef, type ReactElement } from 'react';
+import { Platform, View, type FlatList } from 'react-native';
 import Animated, { LinearTransition } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -8,6 +8,7 @@ import { SkeletonRows } from '@/ui/states/Skeleton';
 import { Layout, Motion, Space } from '@/ui/tokens';
 
 import type { ListingListRow } from '../listing-list-row';
+import { GapCloser } from './GapCloser';
 import { HorizontalProductCardSkeleton } from './HorizontalProductCard';
 import { ListingRowCard } from './ListingRowCard';
 import { SwipeableFavoriteRow } from './SwipeableFavoriteRow';
@@ -47,7 +48,7 @@ export function ListingRowList<Row extends ListingListRow>({
   const insets = useSafeAreaInsets();
   const refreshControl = usePullToRefreshControl({ refreshing, onRefresh });
   const { closeOpenRow, ...rowNotices } = useOneOpenRow();
-  const isShrinking = useIsShrinking(items.length);
+  const list = useRef<FlatList>(null);
 
   if (loading) {
     return (
@@ -74,32 +75,20 @@ export function ListingRowList<Row extends ListingListRow>({
   // Browsers have no drags of a list, only scrolls.
   const scrollNotice = IS_WEB ? 'onScroll' : 'onScrollBeginDrag';
   return (
-    <Animated.FlatList
-      // Phones prepare it beforehand. In a browser, rows that have it measure themselves at every update.
-      itemLayoutAnimation={isShrinking || !IS_WEB ? CLOSE_GAP : undefined}
-      data={items}
-      keyExtractor={({ id }) => id}
-      renderItem={renderRow}
-      ListEmptyComponent={<View style={{ flex: 1 }}>{emptyComponent}</View>}
-      refreshControl={refreshControl}
-      contentContainerStyle={[FRAME, { paddingBottom: Space.lg + insets.bottom }]}
-      {...{ [scrollNotice]: closeOpenRow }}
-    />
+    <GapCloser list={list} count={items.length}>
+      <Animated.FlatList
+        ref={list}
+        itemLayoutAnimation={IS_WEB ? undefined : CLOSE_GAP}
+        data={items}
+        keyExtractor={({ id }) => id}
+        renderItem={renderRow}
+        ListEmptyComponent={<View style={{ flex: 1 }}>{emptyComponent}</View>}
+        refreshControl={refreshControl}
+        contentContainerStyle={[FRAME, { paddingBottom: Space.lg + insets.bottom }]}
+        {...{ [scrollNotice]: closeOpenRow }}
+      />
+    </GapCloser>
   );
-}
-
-/** Whether a row has just gone and the others are closing its gap. */
-function useIsShrinking(count: number) {
-  const [known, setKnown] = useState({ count, isShrinking: false });
-  if (known.count !== count) setKnown({ count, isShrinking: count < known.count });
-
-  useEffect(() => {
-    if (!known.isShrinking) return;
-    const timer = setTimeout(() => setKnown({ ...known, isShrinking: false }), Motion.base);
-    return () => clearTimeout(timer);
-  }, [known]);
-
-  return known.isShrinking;
 }
 
 /** Lets one row at a time stand open. */

@@ -14,6 +14,9 @@ import { ListingRowCard } from './ListingRowCard';
 import { RemoveByKeys } from './RemoveByKeys';
 import { RemoveFavoriteAction } from './RemoveFavoriteAction';
 
+// In a browser rows that are scrolled away would fade too, one measured after the other.
+const FADE = Platform.OS === 'web' ? undefined : FadeOut.duration(Motion.quick);
+
 type RowNotice = (listingId: string, close: () => void) => void;
 
 type SwipeableFavoriteRowProps = {
@@ -50,10 +53,7 @@ export function SwipeableFavoriteRow({ listing, onWillOpen, onClose }: Swipeable
   }
 
   return (
-    <Animated.View
-      exiting={FadeOut.duration(Motion.quick)}
-      onPointerDown={() => (wasDragged.current = false)}
-    >
+    <Animated.View exiting={FADE} onPointerDown={() => (wasDragged.current = false)}>
       <Swipeable
         ref={swipeable}
         friction={1.6}
