@@ -141,6 +141,40 @@ test('in a wide window each chat keeps its text to itself', async ({ page, previ
   await expect(page).toHaveURL('/chats');
 });
 
+test('a window that is turned there and back in one moment shows its list', async ({
+  page,
+  preview,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  const { seller } = await arrangeTrade(preview);
+  await logIn(page, seller);
+  await page.goto('/chats');
+  const row = page.locator('button[aria-current]');
+  await row.click();
+  await threadOf(page).input.waitFor();
+
+  // All in one task of the browser: what is hidden waits for the next, as on a busy machine.
+  await page.evaluate(async () => {
+    const settle = async () => {
+      for (let turn = 0; turn < 50; turn++) await null;
+    };
+    async function widen(width: number) {
+      Object.defineProperty(visualViewport, 'width', { configurable: true, value: width });
+      visualViewport!.dispatchEvent(new Event('resize'));
+      await settle();
+    }
+    await widen(800);
+    const filters = Array.from(document.querySelectorAll('button')).filter(
+      (each) => each.textContent === 'No leídos' && each.offsetParent,
+    );
+    filters[0]!.click();
+    await settle();
+    await widen(1280);
+  });
+  await page.getByRole('button', { name: 'Ver todas' }).click();
+  await expect(row).toBeVisible();
+});
+
 test('a chat that stays open past midnight calls yesterday by its name', async ({
   page,
   preview,
