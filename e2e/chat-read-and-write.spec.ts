@@ -67,11 +67,14 @@ test('the list of chats stands where it was left', async ({ page, preview }) => 
   await expect(row).toBeInViewport();
   await row.click({ trial: true });
   const left = await height();
+  const arrow = await page.getByTestId('rail-right').elementHandle();
 
   await row.click();
   await expect(page).toHaveURL(/\/chat\//);
   await page.goBack();
   await expect.poll(height).toBe(left);
+  // Drawn anew, the arrow of the filters would blink.
+  expect(await arrow!.evaluate(({ isConnected }) => isConnected)).toBe(true);
 });
 
 test('the composer grows, sends on Enter, and redraws nothing else', async ({ page, preview }) => {

@@ -31,7 +31,8 @@ export function Rail({ style, ...content }: RailProps) {
 
   function measure() {
     const row = element();
-    if (!row || !matchMedia('(hover: hover)').matches) return;
+    // A screen that is covered by another measures as nothing.
+    if (!row?.clientWidth || !matchMedia('(hover: hover)').matches) return;
     setHasLeft(row.scrollLeft > 1);
     setHasRight(row.scrollWidth - row.clientWidth - row.scrollLeft > 1);
   }
