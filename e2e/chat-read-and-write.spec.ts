@@ -67,11 +67,14 @@ test('the list of chats stands where it was left', async ({ page, preview }) => 
   await expect(row).toBeInViewport();
   await row.click({ trial: true });
   const left = await height();
+  const arrow = await page.getByTestId('rail-right').elementHandle();
 
   await row.click();
   await expect(page).toHaveURL(/\/chat\//);
   await page.goBack();
   await expect.poll(height).toBe(left);
+  // Drawn anew, the arrow of the filters would blink.
+  expect(await arrow!.evaluate(({ isConnected }) => isConnected)).toBe(true);
 });
 
 test('the composer grows, sends on Enter, and redraws nothing else', async ({ page, preview }) => {
@@ -139,6 +142,40 @@ test('in a wide window each chat keeps its text to itself', async ({ page, previ
   await expect(page.getByText('Aún no hay mensajes')).toBeVisible();
   await expect(thread.input).toHaveValue('');
   await expect(page).toHaveURL('/chats');
+});
+
+test('a window that is turned there and back in one moment shows its list', async ({
+  page,
+  preview,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  const { seller } = await arrangeTrade(preview);
+  await logIn(page, seller);
+  await page.goto('/chats');
+  const row = page.locator('button[aria-current]');
+  await row.click();
+  await threadOf(page).input.waitFor();
+
+  // All in one task of the browser: what is hidden waits for the next, as on a busy machine.
+  await page.evaluate(async () => {
+    const settle = async () => {
+      for (let turn = 0; turn < 50; turn++) await null;
+    };
+    async function widen(width: number) {
+      Object.defineProperty(visualViewport, 'width', { configurable: true, value: width });
+      visualViewport!.dispatchEvent(new Event('resize'));
+      await settle();
+    }
+    await widen(800);
+    const filters = Array.from(document.querySelectorAll('button')).filter(
+      (each) => each.textContent === 'No leídos' && each.offsetParent,
+    );
+    filters[0]!.click();
+    await settle();
+    await widen(1280);
+  });
+  await page.getByRole('button', { name: 'Ver todas' }).click();
+  await expect(row).toBeVisible();
 });
 
 test('a chat that stays open past midnight calls yesterday by its name', async ({

@@ -4,6 +4,7 @@ import { onlineManager } from '@tanstack/react-query';
 import { act, waitFor } from '@testing-library/react-native';
 import { AppState } from 'react-native';
 
+import { useConversations } from '@/data/conversations/conversations';
 import { rereadMessages } from '@/data/conversations/messages';
 import { useShareListingToChat } from '@/data/conversations/share-listing';
 import { useConversationUnreadCounts } from '@/data/conversations/unread-counts';
@@ -15,6 +16,7 @@ import { createAccount, openScreen, press, signInAsNewPerson } from '@/data/test
 import { takePhoto } from '@/data/testing/phone';
 
 import { useChatImages } from './images/useChatImages';
+import { isUnreadFor } from './inbox/filters';
 import { useMarkConversationRead } from './live/read-state';
 import { useMessagesRealtime } from './live/useMessagesRealtime';
 import { useThreadMessages } from './live/useThreadMessages';
@@ -252,6 +254,18 @@ test('a message that arrives during a read stays, and the history joins it', asy
   await expectShown(['b']);
   release();
   await expectShown(['a', 'b']);
+});
+
+test('a chat in which something is written leads the list before that is read again', async () => {
+  const { thread } = await openThread();
+  await startChat();
+  const list = await openScreen(useConversations);
+  const order = () => list.result.current.data?.map(({ id }) => id === chatId);
+  await waitFor(() => expect(order()).toEqual([false, true]));
+  holdAnswers(/conversations\?select/, Infinity);
+  act(() => thread().sendText('a'));
+  await waitFor(() => expect(order()).toEqual([true, false]));
+  expect(isUnreadFor(list.result.current.data![0]!, me)).toBe(false);
 });
 
 const unread = () =>

@@ -130,5 +130,6 @@ export const discoveryKeys = {
 
 export const presenceKeys = {
   all: ['user-presence'] as const,
+  ofViewer: (userId: Id) => ['user-presence', userId] as const,
   forViewer: (userId: Id, userIds: string) => ['user-presence', userId, userIds] as const,
 };

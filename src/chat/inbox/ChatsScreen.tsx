@@ -1,5 +1,5 @@
 import { useRouter } from 'expo-router';
-import { Activity, useState } from 'react';
+import { useState } from 'react';
 import { View } from 'react-native';
 
 import { useAuth } from '@/data/session';
@@ -42,11 +42,8 @@ function Inbox({ userId }: { userId: string }) {
 
   return (
     <>
-      {/* Who turns a tablet and turns it back finds the thread as it was, with what they had typed. */}
       {(isDesktop || selectedId) && (
-        <Activity mode={isDesktop ? 'visible' : 'hidden'}>
-          <WideInbox selectedId={selectedId} list={isDesktop && list} />
-        </Activity>
+        <WideInbox isShown={isDesktop} selectedId={selectedId} list={list} />
       )}
       {!isDesktop && (
         <>

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { Activity, type ReactNode } from 'react';
 import { ScrollView, View } from 'react-native';
 
 import { useTranslate } from '@/ui/i18n';
@@ -12,12 +12,22 @@ import { ChatThread } from '../thread/ChatThread';
 const LIST_WIDTH = 360;
 const MIN_HEIGHT = 360;
 
-/** The list beside the chosen conversation. Only a window too low for the panel scrolls. */
-export function WideInbox({ selectedId, list }: { selectedId: string | null; list: ReactNode }) {
+type WideInboxProps = { isShown: boolean; selectedId: string | null; list: ReactNode };
+
+/**
+ * The list beside the chosen conversation. Only a window too low for the panel scrolls. Who turns a
+ * tablet and turns it back finds the thread as it was, with what they had typed. The list goes at
+ * once: it fails when it is hidden and comes back with fewer chats.
+ */
+export function WideInbox({ isShown, selectedId, list }: WideInboxProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
   return (
-    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={Layout.contentPageGrow}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      style={{ display: isShown ? 'flex' : 'none' }}
+      contentContainerStyle={Layout.contentPageGrow}
+    >
       <View
         style={{
           flexGrow: 1,
@@ -32,12 +42,16 @@ export function WideInbox({ selectedId, list }: { selectedId: string | null; lis
         }}
       >
         <View style={[Layout.fill, { flexDirection: 'row' }]}>
-          <View style={{ width: LIST_WIDTH, borderRightWidth: 1, borderColor: theme.border }}>
-            {list}
-          </View>
+          {isShown && (
+            <View style={{ width: LIST_WIDTH, borderRightWidth: 1, borderColor: theme.border }}>
+              {list}
+            </View>
+          )}
           <View style={{ flex: 1, backgroundColor: theme.background }}>
             {selectedId ? (
-              <ChatThread embedded conversationId={selectedId} />
+              <Activity mode={isShown ? 'visible' : 'hidden'}>
+                <ChatThread embedded conversationId={selectedId} />
+              </Activity>
             ) : (
               <EmptyState
                 illustration={<ConversationIllustration />}

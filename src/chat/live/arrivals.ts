@@ -1,5 +1,6 @@
 import { skipToken, useQuery, type QueryClient } from '@tanstack/react-query';
 
+import { bringChatToTop } from '@/data/conversations/conversations';
 import type { MessagePages } from '@/data/conversations/messages';
 import type { Message } from '@/data/conversations/records';
 import { chatKeys } from '@/data/query-keys';
@@ -14,6 +15,7 @@ export function appendMessage(cache: QueryClient, message: Message) {
   cache.setQueryData<Message[]>(arrivalsKey(message.conversation_id), (known = []) =>
     known.some(({ id }) => id === message.id) ? undefined : [message, ...known],
   );
+  bringChatToTop(cache, message);
 }
 
 export function useArrivals(conversationId: string) {

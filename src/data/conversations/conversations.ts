@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { chatKeys } from '@/data/query-keys';
@@ -9,6 +9,7 @@ import {
   CONVERSATION_SELECT,
   type Conversation,
   type ConversationListRow,
+  type Message,
 } from './records';
 
 async function fetchConversations(): Promise<ConversationListRow[]> {
@@ -30,6 +31,23 @@ export function useConversations({ enabled = true } = {}) {
     meta: { shows: ['deal', 'chats'] },
     queryFn: fetchConversations,
     enabled: enabled && userId !== null,
+  });
+}
+
+/** Puts a chat that is being read where its new message belongs, ahead of the list's next read. */
+export function bringChatToTop(cache: QueryClient, message: Message) {
+  const { conversation_id, created_at } = message;
+  cache.setQueriesData<ConversationListRow[]>({ queryKey: chatKeys.conversationsAll }, (chats) => {
+    const chat = chats?.find(({ id }) => id === conversation_id);
+    if (!chats || !chat || Date.parse(chat.last_message_at) >= Date.parse(created_at)) return;
+    const latest = {
+      ...chat,
+      messages: [message],
+      last_message_at: created_at,
+      buyer_last_read_at: created_at,
+      seller_last_read_at: created_at,
+    };
+    return [latest, ...chats.filter((each) => each !== chat)];
   });
 }
 

@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
 import { supabase } from '@/data/backend';
@@ -26,15 +26,24 @@ type PresenceQuery = {
   queryKey: readonly unknown[];
   enabled: boolean;
   fetchRows: () => Promise<PresenceRow[]>;
+  /** What to show until the first answer. */
+  readKnown?: () => PresenceRow[] | undefined;
 };
 
-function usePresenceRows({ userIds, queryKey, enabled: isWanted, fetchRows }: PresenceQuery) {
+function usePresenceRows({
+  userIds,
+  queryKey,
+  enabled: isWanted,
+  fetchRows,
+  readKnown,
+}: PresenceQuery) {
   const cache = useQueryClient();
   // Pages that others cover stay mounted, and the service has a limit of channels.
   const enabled = useIsScreenShown() && isWanted;
   const { data, isError, dataUpdatedAt } = useQuery({
     queryKey,
     queryFn: fetchRows,
+    placeholderData: readKnown,
     enabled,
     refetchInterval: ({ state }) =>
       state.data?.some((row) => isPresenceOnline(row))
@@ -80,8 +89,18 @@ async function fetchPresence(userIds: readonly string[]): Promise<PresenceRow[]>
   });
 }
 
+/** What was read about these people for other screens, the latest last. */
+const readKnownPresence = (cache: QueryClient, viewerId: string | null, ids: readonly string[]) =>
+  cache
+    .getQueryCache()
+    .findAll({ queryKey: presenceKeys.ofViewer(viewerId) })
+    .sort((a, b) => a.state.dataUpdatedAt - b.state.dataUpdatedAt)
+    .flatMap(({ state }) => (state.data as PresenceRow[] | undefined) ?? [])
+    .filter(({ user_id }) => ids.includes(user_id));
+
 /** Who of these people is online, kept up to date while the screen shows them. */
 export function useUserPresence(userIds: readonly string[], { enabled = true } = {}) {
+  const cache = useQueryClient();
   const viewerId = useUserId();
   const ids = canonicalUserIds(userIds);
   return usePresenceRows({
@@ -89,6 +108,7 @@ export function useUserPresence(userIds: readonly string[], { enabled = true } =
     queryKey: presenceKeys.forViewer(viewerId, ids.join('|')),
     enabled: enabled && Boolean(viewerId) && ids.length > 0,
     fetchRows: () => fetchPresence(ids),
+    readKnown: () => readKnownPresence(cache, viewerId, ids),
   });
 }
 

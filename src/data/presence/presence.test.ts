@@ -65,6 +65,15 @@ describe('watching others', () => {
     await waitFor(() => expect(result.current).toEqual([]));
   });
 
+  test('who is online on one screen is so at once on the next', async () => {
+    const [ana, ben] = [await createAccount(backend.current), await createAccount(backend.current)];
+    await setOnline(ana.id, 600);
+    const list = await watch([ana.id, ben.id]);
+    await waitFor(() => expect(list.result.current).toEqual([ana.id]));
+    holdAnswers(READ, Infinity);
+    expect((await watch([ana.id])).result.current).toEqual([ana.id]);
+  });
+
   test('a page that others cover rests, and goes on when it is shown again', async () => {
     const ana = await createAccount(backend.current);
     await setOnline(ana.id, 600);

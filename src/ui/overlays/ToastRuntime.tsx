@@ -1,14 +1,25 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { AccessibilityInfo, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useBottomSafeInset, useTabBarInset } from '../device';
-import { Space } from '../tokens';
+import { Motion, Space } from '../tokens';
 import { Toast } from './Toast';
 import type { ToastRequest } from './toasts';
 import { useIsWindowUp } from './windows-up';
 
 const MAX_WIDTH = 480;
+
+/** Whether the toast has been seen above a window. Many a one comes just as its window goes. */
+function useWasSeenAbove(isWindowUp: boolean) {
+  const [wasSeen, setWasSeen] = useState(false);
+  useEffect(() => {
+    if (!isWindowUp) return;
+    const timer = setTimeout(() => setWasSeen(true), Motion.base);
+    return () => clearTimeout(timer);
+  }, [isWindowUp]);
+  return wasSeen;
+}
 
 type ToastRuntimeProps = { toast: ToastRequest; onVisible: () => void; onDismiss: () => void };
 
@@ -18,6 +29,7 @@ export function ToastRuntime({ toast, onVisible, onDismiss }: ToastRuntimeProps)
   const safeInset = useBottomSafeInset();
   const { top } = useSafeAreaInsets();
   const isWindowUp = useIsWindowUp();
+  const wasSeenAbove = useWasSeenAbove(isWindowUp);
   const margin = Math.max(Space.lg, (useWindowDimensions().width - MAX_WIDTH) / 2);
 
   const reportVisible = useEffectEvent(() => onVisible());
@@ -29,6 +41,8 @@ export function ToastRuntime({ toast, onVisible, onDismiss }: ToastRuntimeProps)
 
   return (
     <Toast
+      // One that was read above a window fades out there and comes in below, in place of a leap.
+      key={wasSeenAbove && !isWindowUp ? 'below' : 'as it came'}
       {...toast}
       onPress={onDismiss}
       testID="toast-runtime"
