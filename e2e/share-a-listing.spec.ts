@@ -9,6 +9,7 @@ import { expect, test } from './support/discreet-test';
 import { button } from './support/locators';
 import { logIn } from './support/people';
 import { look } from './support/photo-files';
+import { hold } from './support/requests';
 import { scanCode } from './support/scan-code';
 import { publishPhotos, saveImage, Viewer } from './support/viewer';
 
@@ -92,6 +93,22 @@ test('a buyer sends a listing into a chat once, and not behind their back', asyn
   // A finger may be on its way to the next one.
   const chats = page.getByTestId('share-sheet').getByLabel(/^(Tomás|Sofía)/);
   await expect(chats).toHaveText([/Tomás/, /Sofía/]);
+});
+
+test('chats that come late move nothing in the open sheet', async ({ page, preview }) => {
+  const { buyer } = await arrangeTrade(preview);
+  const { address } = await publishPhotos(preview, ['#00f']);
+  await logIn(page, buyer);
+  const release = await hold(page, /conversations\?select=id%2Clisting_id/);
+  await openSheet(page, address);
+  const sheet = page.getByTestId('share-sheet');
+  const close = button(sheet, 'Cerrar');
+  await close.click({ trial: true });
+  const place = await close.boundingBox();
+  await expect(sheet.getByLabel('Sofía Vega')).toHaveCount(0);
+  release();
+  await sheet.getByLabel('Sofía Vega').waitFor();
+  expect(await close.boundingBox()).toEqual(place);
 });
 
 test('the card shows the photo and leads to the listing, also as a messenger passes it on', async ({
