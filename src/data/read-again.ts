@@ -1,4 +1,4 @@
-import type { QueryClient } from '@tanstack/react-query';
+import { matchQuery, type QueryClient, type QueryKey } from '@tanstack/react-query';
 
 type Shown = 'deal' | 'chats';
 
@@ -12,7 +12,11 @@ declare module '@tanstack/react-query' {
 /**
  * Has everything read again that says it shows this: where the offers, the hand-off, the sale and
  * the reviews of a deal stand, or what is new in the chats. Endless lists don't say so, since their
- * cards would leap.
+ * cards would leap. What these families hold is read along, once.
  */
-export const readAgain = (cache: QueryClient, shown: Shown) =>
-  void cache.invalidateQueries({ predicate: ({ meta }) => meta?.shows.includes(shown) ?? false });
+export const readAgain = (cache: QueryClient, shown: Shown, families: QueryKey[] = []) =>
+  void cache.invalidateQueries({
+    predicate: (query) =>
+      query.meta?.shows.includes(shown) ||
+      families.some((queryKey) => matchQuery({ queryKey }, query)),
+  });
