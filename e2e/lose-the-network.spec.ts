@@ -133,6 +133,33 @@ test('a new version of the app, which lacks this screen’s file, comes with a r
   await isNext;
 });
 
+test('a late answer about a new version leaves alone who has gone to another tab', async ({
+  page,
+}) => {
+  await page.route(/\/nearby-\w+\.js/, (route) => route.abort());
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Cerca' }).click();
+  await expect(loadError(page)).toBeVisible();
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('/', async (route) => {
+    if (route.request().isNavigationRequest()) return route.continue();
+    await isAnswered;
+    await route.fulfill({ body: '<script src="/entry-next.js">' });
+  });
+  await button(page, 'Reintentar').click();
+  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await expect(page).toHaveURL('/');
+
+  const isNext = page.waitForRequest((request) => request.isNavigationRequest());
+  const answered = page.waitForResponse('/');
+  answer();
+  await (await answered).finished();
+  await page.getByRole('tab', { name: 'Cerca' }).click();
+  await button(page, 'Reintentar').click();
+  expect(new URL((await isNext).url()).pathname).toBe('/nearby');
+});
+
 test('a sheet whose code is missing says so', async ({ page }) => {
   await page.goto('/nearby');
   const location = page.getByRole('button', { name: /^Ubicación: / });

@@ -6,6 +6,7 @@ import Animated, { FadeIn } from 'react-native-reanimated';
 import { BackButton } from '../controls/HeaderButtons';
 import { Loader } from '../controls/Loader';
 import { useScreenStyle } from '../device';
+import { useIsShown } from '../navigation';
 import { useSecondTapSwallowed } from '../overlays/TapShield';
 import { Layout, Motion, Space } from '../tokens';
 import { useIsScreenShown } from '../useIsScreenShown';
@@ -36,6 +37,7 @@ function ScreenCode({ name, needsBack, children }: ScreenCodeProps) {
   const [loading, setLoading] = useState(() => load(name));
   const [hasFailed, setHasFailed] = useState(false);
   const [isOutdated, setIsOutdated] = useState(false);
+  const isShown = useIsShown();
   useSecondTapSwallowed();
 
   useEffect(() => {
@@ -63,8 +65,8 @@ function ScreenCode({ name, needsBack, children }: ScreenCodeProps) {
 
   // The answer may come late, when the screen is there after all or the person is elsewhere.
   useEffect(() => {
-    if (hasFailed && isOutdated) window.location.reload();
-  }, [hasFailed, isOutdated]);
+    if (hasFailed && isOutdated && isShown()) window.location.reload();
+  }, [hasFailed, isOutdated, isShown]);
 
   if (!loading) return children;
   return (
