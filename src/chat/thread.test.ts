@@ -302,7 +302,7 @@ test('what was read before a message moves its chat no more, and what was unread
 
   const mine = await write(me);
   act(() => appendMessage(queryClient, mine));
-  await waitFor(() => expect(first()?.messages[0]?.id).toBe(mine.id));
+  await waitFor(() => expect(first()?.messages[0]?.sender_id).toBe(me));
   expect(isUnread()).toBe(true);
 });
 
