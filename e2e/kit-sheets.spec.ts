@@ -56,6 +56,27 @@ test.describe('sheets', () => {
     expect(toast.y + toast.height).toBeLessThan((await boxOf(dialog)).y);
   });
 
+  test('a toast that outlives a window is an alert once', async ({ page }) => {
+    await page.evaluate(() => {
+      new MutationObserver((changes) => {
+        const added = changes.flatMap(({ addedNodes }) => Array.from(addedNodes) as Element[]);
+        const alerts = added.filter((each) => each.matches?.('[role=alert], :has([role=alert])'));
+        document.body.dataset.alerts = String(
+          Number(document.body.dataset.alerts ?? 0) + alerts.length,
+        );
+      }).observe(document.body, { childList: true, subtree: true });
+    });
+    await button(page, 'Toast: error').click();
+    const toast = page.getByTestId('toast-runtime');
+    await toast.waitFor();
+    await openSheet(page, 'Sheet: short');
+    const above = await boxOf(toast);
+    await page.keyboard.press('Escape');
+    await expect.poll(async () => (await boxOf(toast.last())).y).toBeGreaterThan(above.y + 100);
+    await expect(toast).toHaveCount(0);
+    await expect(page.locator('body')).toHaveAttribute('data-alerts', '1');
+  });
+
   test('a flick down closes, a flick up does not, and neither presses a button', async ({
     page,
   }) => {

@@ -6,10 +6,12 @@ import { AppState } from 'react-native';
 
 import { useConversations } from '@/data/conversations/conversations';
 import { rereadMessages } from '@/data/conversations/messages';
+import type { Message } from '@/data/conversations/records';
 import { useShareListingToChat } from '@/data/conversations/share-listing';
 import { useConversationUnreadCounts } from '@/data/conversations/unread-counts';
 import { releaseImageUri } from '@/data/media/image-uri';
 import { queryClient } from '@/data/query-client';
+import { chatKeys } from '@/data/query-keys';
 import { addListings, storedFiles } from '@/data/testing/listings';
 import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
 import { createAccount, openScreen, press, signInAsNewPerson } from '@/data/testing/people';
@@ -17,6 +19,7 @@ import { takePhoto } from '@/data/testing/phone';
 
 import { useChatImages } from './images/useChatImages';
 import { isUnreadFor } from './inbox/filters';
+import { appendMessage } from './live/arrivals';
 import { useMarkConversationRead } from './live/read-state';
 import { useMessagesRealtime } from './live/useMessagesRealtime';
 import { useThreadMessages } from './live/useThreadMessages';
@@ -266,6 +269,41 @@ test('a chat in which something is written leads the list before that is read ag
   act(() => thread().sendText('a'));
   await waitFor(() => expect(order()).toEqual([true, false]));
   expect(isUnreadFor(list.result.current.data![0]!, me)).toBe(false);
+});
+
+test('what was read before a message moves its chat no more, and what was unread stays so', async () => {
+  await startChat();
+  const list = await openScreen(useConversations);
+  const first = () => list.result.current.data?.[0];
+  const isUnread = () => isUnreadFor(first()!, me);
+  await waitFor(() => expect(first()).toBeDefined());
+  const LIST = /conversations\?select/;
+  const write = async (sender: string) => {
+    const [message] = await sql<Message>(
+      `insert into messages (conversation_id, sender_id, kind, body) values ($1, $2, 'text', 'a')
+       returning *, to_json(created_at)#>>'{}' as created_at`,
+      chatId,
+      sender,
+    );
+    return message!;
+  };
+
+  const sent = countSent(LIST);
+  const release = holdAnswers(LIST);
+  void queryClient.invalidateQueries({ queryKey: chatKeys.conversationsAll });
+  await waitFor(() => expect(countSent(LIST)).toBe(sent + 1));
+  await press(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  const message = await write(other);
+  act(() => appendMessage(queryClient, message));
+  release();
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  expect(first()?.id).toBe(chatId);
+  expect(isUnread()).toBe(true);
+
+  const mine = await write(me);
+  act(() => appendMessage(queryClient, mine));
+  await waitFor(() => expect(first()?.messages[0]?.sender_id).toBe(me));
+  expect(isUnread()).toBe(true);
 });
 
 const unread = () =>

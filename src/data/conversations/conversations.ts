@@ -34,21 +34,29 @@ export function useConversations({ enabled = true } = {}) {
   });
 }
 
-/** Puts a chat that is being read where its new message belongs, ahead of the list's next read. */
+/**
+ * Puts a chat that is being read or written in where its new message belongs, ahead of the list's
+ * next read. What was unread in it stays so: a photo may be stored long after its thread was left.
+ */
 export function bringChatToTop(cache: QueryClient, message: Message) {
   const { conversation_id, created_at } = message;
-  cache.setQueriesData<ConversationListRow[]>({ queryKey: chatKeys.conversationsAll }, (chats) => {
+  const lists = { queryKey: chatKeys.conversationsAll };
+  cache.setQueriesData<ConversationListRow[]>(lists, (chats) => {
     const chat = chats?.find(({ id }) => id === conversation_id);
-    if (!chats || !chat || Date.parse(chat.last_message_at) >= Date.parse(created_at)) return;
+    const lastAt = Date.parse(chat?.last_message_at ?? created_at);
+    if (!chats || !chat || lastAt >= Date.parse(created_at)) return;
+    const readOn = (readAt: string) => (Date.parse(readAt) < lastAt ? readAt : created_at);
     const latest = {
       ...chat,
       messages: [message],
       last_message_at: created_at,
-      buyer_last_read_at: created_at,
-      seller_last_read_at: created_at,
+      buyer_last_read_at: readOn(chat.buyer_last_read_at),
+      seller_last_read_at: readOn(chat.seller_last_read_at),
     };
     return [latest, ...chats.filter((each) => each !== chat)];
   });
+  // An answer that is under way may be older than the message, and would put the chat back.
+  if (cache.isFetching(lists)) void cache.invalidateQueries(lists);
 }
 
 async function fetchConversation(conversationId: string): Promise<Conversation> {

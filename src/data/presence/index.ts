@@ -60,6 +60,13 @@ function usePresenceRows({
   }, [cache, enabled, idText, keyText]);
 
   const [clock, setClock] = useState(() => Date.now());
+  // Rows from an earlier screen, or from before this one was covered, are judged as of today.
+  const shown = enabled ? keyText : null;
+  const [judged, setJudged] = useState(shown);
+  if (shown !== judged) {
+    setJudged(shown);
+    setClock(() => Date.now());
+  }
   const now = Math.max(clock, dataUpdatedAt);
   useEffect(() => {
     if (!enabled || !data?.length) return;

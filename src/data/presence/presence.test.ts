@@ -72,6 +72,27 @@ describe('watching others', () => {
     await waitFor(() => expect(list.result.current).toEqual([ana.id]));
     holdAnswers(READ, Infinity);
     expect((await watch([ana.id])).result.current).toEqual([ana.id]);
+
+    const next = await watch([ana.id, ben.id, randomUUID()]);
+    await expectChannels(3);
+    await waitFor(async () => {
+      await setOnline(ben.id, 600);
+      expect(list.result.current).toEqual([ana.id, ben.id]);
+    });
+    await press(() => new Promise((resolve) => setTimeout(resolve, 100)));
+    expect(next.result.current).toContain(ana.id);
+  });
+
+  test('whose time has ended never counts as online on a page that was there before', async () => {
+    const [ana, ben] = [randomUUID(), randomUUID()];
+    holdAnswers(READ, Infinity);
+    const { result, rerender } = await watch([ben]);
+    const online_until = new Date(Date.now() + 50).toJSON();
+    const rows = [{ user_id: ana, last_seen_at: '2020-01-01', online_until }];
+    queryClient.setQueryData(presenceKeys.forViewer(userId, ana), rows);
+    await press(() => new Promise((resolve) => setTimeout(resolve, 100)));
+    rerender([ana, ben]);
+    expect(result.current).toEqual([]);
   });
 
   test('a page that others cover rests, and goes on when it is shown again', async () => {

@@ -31,10 +31,10 @@ export function watchPresence(
 
   function keep(changed: PresenceRow) {
     if (isStopped) return;
-    cache.setQueryData<PresenceRow[]>(queryKey, (rows = []) =>
-      rows.some((row) => row.user_id === changed.user_id)
-        ? rows.map((row) => (row.user_id === changed.user_id ? changed : row))
-        : [...rows, changed],
+    // Ahead of the first answer, one row would pass as all that is known.
+    cache.setQueryData<PresenceRow[]>(
+      queryKey,
+      (rows) => rows && [...rows.filter((row) => row.user_id !== changed.user_id), changed],
     );
   }
   const refetch = () => void cache.refetchQueries({ queryKey, exact: true });

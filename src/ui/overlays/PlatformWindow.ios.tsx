@@ -15,7 +15,7 @@ import { useIsScreenShown } from '../useIsScreenShown';
 import { PressCornerContext, UNTOUCHABLE, WINDOW_CORNER } from '../touches';
 import type { PlatformWindowProps } from './PlatformWindow';
 import { useIsSystemSheetUp } from './system-sheet';
-import { useReportWindow } from './windows-up';
+import { useIsKeptHidden, useReportWindow } from './windows-up';
 
 // The platform's modal tells its lists with these that they lie in no other; its types omit them.
 const OutsideLists = (Modal as unknown as { Context: ComponentType<PropsWithChildren> }).Context;
@@ -50,6 +50,7 @@ export function PlatformWindow({
     if (isCovered) ownField.current?.blur();
   }, [isCovered]);
 
+  if (useIsKeptHidden()) return null;
   return (
     // Keeps touches from what opened the window. Inside the overlay it would stop lists from scrolling.
     <View onStartShouldSetResponder={() => true} style={{ position: 'absolute' }}>

@@ -8,7 +8,7 @@ import { TapShield } from './TapShield';
 import { ToastHost } from './ToastHost';
 import { useBrowserBack } from './useBrowserBack';
 import { useReturnFocus } from './useReturnFocus';
-import { useReportWindow } from './windows-up';
+import { useIsKeptHidden, useReportWindow } from './windows-up';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
 const IS_ANDROID = process.env.EXPO_OS === 'android';
@@ -79,6 +79,7 @@ export function PlatformWindow({
     onShow?.();
   }
 
+  if (useIsKeptHidden()) return null;
   return (
     <Modal
       visible

@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Activity } from 'react';
 import { DeviceEventEmitter, Text } from 'react-native';
 
 import { Backdrop } from './Backdrop';
@@ -81,4 +82,17 @@ test.each([
   expect(screen.UNSAFE_getByType(Backdrop).parent).toHaveStyle({ marginBottom: lifted });
   act(() => DeviceEventEmitter.emit('keyboardDidHide'));
   expect(screen.UNSAFE_getByType(Backdrop).parent).toHaveStyle({ marginBottom: 0 });
+});
+
+test('a sheet goes with the part of a screen that is kept hidden, and comes back with it', () => {
+  const part = (mode: 'visible' | 'hidden') => <Activity mode={mode}>{sheet({})}</Activity>;
+  const isDrawn = () => screen.queryByText('Contenido', { includeHiddenElements: true }) !== null;
+  render(part('visible'));
+  expect(isDrawn()).toBe(true);
+  screen.rerender(part('hidden'));
+  pass(0);
+  expect(isDrawn()).toBe(false);
+  screen.rerender(part('visible'));
+  pass(0);
+  expect(isDrawn()).toBe(true);
 });

@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import Animated, { FadeInDown, FadeOutDown } from 'react-native-reanimated';
 
@@ -24,7 +25,11 @@ const ICONS = {
   error: { name: 'alert-circle', color: 'danger' },
 } as const;
 
+const IS_WEB = process.env.EXPO_OS === 'web';
+
 type ToastProps = ToastRequest & {
+  /** A screen reader has read it out where it was before; only a change of it is news. */
+  isKnown?: boolean;
   onPress?: () => void;
   accessibilityHint?: string;
   style?: StyleProp<ViewStyle>;
@@ -35,6 +40,7 @@ export function Toast({
   title,
   body,
   tone = 'info',
+  isKnown = false,
   onPress,
   accessibilityHint,
   style,
@@ -43,9 +49,19 @@ export function Toast({
   const theme = useTheme();
   const icon = ICONS[tone];
 
+  const frame = useRef<View>(null);
+  useLayoutEffect(() => {
+    if (!IS_WEB) return;
+    const element = frame.current as unknown as HTMLElement | null;
+    // In the browser a copy plays the way out, which would be read out as another alert.
+    return () => element?.removeAttribute('role');
+  }, []);
+
   return (
     <Animated.View
-      role="alert"
+      ref={frame}
+      role={isKnown ? undefined : 'alert'}
+      aria-live={IS_WEB && isKnown ? 'assertive' : undefined}
       testID={testID}
       entering={FadeInDown.duration(Motion.base)}
       exiting={FadeOutDown.duration(Motion.quick)}

@@ -1,5 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
+import { AccessibilityInfo } from 'react-native';
+
 import { ModalWindow } from './ModalWindow';
 import { ToastHost } from './ToastHost';
 import { showToast } from './toasts';
@@ -34,4 +36,9 @@ test('a window on Android, which would cover the toast of the screens, shows it 
   render(<ModalWindow onRequestClose={() => {}}>{null}</ModalWindow>);
   await act(async () => showToast(SAVED));
   expect(isShown(SAVED.title)).toBe(true);
+
+  const say = jest.mocked(AccessibilityInfo.announceForAccessibility).mockClear();
+  render(<ToastHost />);
+  await act(async () => showToast(SAVED));
+  expect(say.mock.calls).toEqual([[SAVED.title]]);
 });

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { AccessibilityInfo, useWindowDimensions } from 'react-native';
+import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useBottomSafeInset, useTabBarInset } from '../device';
@@ -33,16 +33,14 @@ export function ToastRuntime({ toast, onVisible, onDismiss }: ToastRuntimeProps)
   const margin = Math.max(Space.lg, (useWindowDimensions().width - MAX_WIDTH) / 2);
 
   const reportVisible = useEffectEvent(() => onVisible());
-  useEffect(() => {
-    reportVisible();
-    // Phones read out nothing that merely appears.
-    AccessibilityInfo.announceForAccessibility([toast.title, toast.body].join('\n').trim());
-  }, [toast]);
+  useEffect(() => reportVisible(), [toast]);
 
+  const hasComeDown = wasSeenAbove && !isWindowUp;
   return (
     <Toast
       // One that was read above a window fades out there and comes in below, in place of a leap.
-      key={wasSeenAbove && !isWindowUp ? 'below' : 'as it came'}
+      key={hasComeDown ? 'below' : 'as it came'}
+      isKnown={hasComeDown}
       {...toast}
       onPress={onDismiss}
       testID="toast-runtime"

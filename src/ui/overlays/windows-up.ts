@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useLayoutEffect, useReducer } from 'react';
 
 import { createCount } from './count';
 import { swallowSecondTap } from './TapShield';
@@ -18,4 +18,17 @@ export function useReportWindow(isUp: boolean) {
       swallowSecondTap();
     };
   }, [isUp]);
+}
+
+/**
+ * Whether the part of a screen that a window belongs to is kept hidden. What is hidden follows
+ * nothing, but its windows, layers of their own, would stay up and take the taps.
+ */
+export function useIsKeptHidden() {
+  const [isHidden, note] = useReducer((_: boolean, next: boolean) => next, false);
+  useLayoutEffect(() => {
+    note(false);
+    return () => note(true);
+  }, []);
+  return isHidden;
 }
