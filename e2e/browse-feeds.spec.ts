@@ -236,7 +236,7 @@ test('nearby does not call a radius empty while it is still looking', async ({ p
   await expect(page.getByText('No hay anuncios en 10 km')).toBeVisible();
   const release = await hold(page, /search_listings/);
   await button(page, 'Buscar en 30 km').click();
-  await expect(grid(page).getByRole('progressbar')).toBeVisible();
+  await expect(grid(page).getByRole('progressbar').last()).toBeVisible();
   await expect(page.getByText(/No hay anuncios/)).toHaveCount(0);
   release();
   await expect(page.getByText('No hay anuncios en 30 km')).toBeVisible();

@@ -154,6 +154,7 @@ test('a profile keeps its place from tab to tab, and stays through a follow that
   // Each list tells how far it is scrolled.
   for (const name of ['Actividad', 'Reseñas 1', 'Anuncios 7']) {
     await tab(page, name).click();
+    await expect(tab(page, name)).toHaveAttribute('aria-selected', 'true');
     await page.mouse.wheel(0, -120);
     await expect(bar).toHaveCSS('opacity', '0');
     await page.mouse.wheel(0, 120);
