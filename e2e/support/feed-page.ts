@@ -1,11 +1,14 @@
-import { randomInt } from 'node:crypto';
-
 import type { Page } from '@playwright/test';
 
 import type { Place } from './feed-listings';
 
+let places = 0;
+
 /** A spot in the ocean with nothing near it, so that the nearby tab shows only a journey's own listings. */
-export const lonelyPlace = (): Place => ({ lat: randomInt(-50, 0), lng: randomInt(-170, -90) });
+export function lonelyPlace(): Place {
+  places += 1;
+  return { lat: 2 * (places % 25) - 50, lng: 2 * Math.floor(places / 25) - 170 };
+}
 
 export const browseFrom = (page: Page, place: Place) =>
   page.addInitScript(
