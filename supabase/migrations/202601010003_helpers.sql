@@ -20,6 +20,7 @@ begin
     when 'saved_searches'         then return 20;
     when 'people_told_at_once'    then return 50;
     when 'exports_a_day'          then return 3;
+    when 'passwords_an_hour'      then return 5;
     when 'messages_a_minute'      then return 30;
     when 'conversations_an_hour'  then return 30;
     when 'offers_an_hour'         then return 30;
@@ -47,20 +48,6 @@ create function private.norm(p_text text) returns text
 language sql immutable parallel safe set search_path = ''
 return btrim(regexp_replace(
   lower(extensions.unaccent('extensions.unaccent'::regdictionary, p_text)), '\s+', ' ', 'g'));
-
--- Emojis, bullets and the like.
-create function private.replace_symbols(p_text text, p_by text) returns text
-language sql immutable parallel safe set search_path = ''
-return regexp_replace(
-  p_text, '([\u00a1-\u00bf\u200d\u2010-\u2bff\ufe0f\U0001f000-\U0001ffff]+)', p_by, 'g');
-
--- Normal text, each word between two spaces. Apostrophes vanish, other punctuation stays only between
--- digits, and letters after a number are a word of their own.
-create function private.search_words(p_text text) returns text
-language sql immutable parallel safe set search_path = ''
-return regexp_replace(
-  ' ' || private.replace_symbols(translate(private.norm(p_text), '''´`', ''), ' \1 ') || ' ',
-  '( |(?<![0-9])[!-/:-@\[-`{-~]|[!-/:-@\[-`{-~](?![0-9]))+|(?<=[0-9])(?=[a-z])', ' ', 'g');
 
 -- Whether anything of a text can be seen: not only spaces, fillers and marks without width.
 create function private.is_visible(p_text text) returns boolean

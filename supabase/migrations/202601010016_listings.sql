@@ -7,7 +7,7 @@ create table public.listings (
   sort_at            timestamptz not null generated always as (coalesce(bumped_at, created_at)) stored,
   status             text not null default 'draft'
                      check (status in ('draft', 'active', 'reserved', 'sold', 'removed', 'deleted')),
-  search_text        text not null default '',  -- title, line break, everything else; see private.search_words
+  search_text        text not null default '',  -- see private.listing_search_text
   title              text,
   description        text not null default '',
   price_mxn          int check (price_mxn between 0 and 10000000),  -- 0: free

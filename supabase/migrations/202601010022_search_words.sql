@@ -1,44 +1,89 @@
--- What the beginning of a word, or two, stands for when people write it alone.
+-- Words that tell nothing of a thing for sale. They count only when nothing else was typed. Without accents, so
+-- that "unas" would also be "uñas".
+create function private.is_filler(p_word text) returns boolean
+language sql immutable parallel safe set search_path = ''
+return p_word = any ('{
+  para, de, del, con, y, el, la, los, las, en, por, un, una, unos, venta,
+  usado, usada, usados, usadas,
+  seminuevo, seminueva, seminuevos, seminuevas,
+  barato, barata, baratos, baratas,
+  economico, economica, economicos, economicas
+}');
+
+-- What short forms and a few other names stand for, as listings begin it.
 create function private.long_form(p_word text) returns text
 language sql immutable parallel safe set search_path = ''
 return '{
   "auto": "automovil",
   "bici": "bicicleta",
+  "bike": "bicicleta",
+  "carro": "autos",
   "cel": "celular",
+  "cellphone": "celular",
   "celu": "celular",
+  "coche": "autos",
   "compu": "computadora",
+  "couch": "sofa",
   "depa": "departamento",
   "lap": "laptop",
   "micro": "microondas",
   "moto": "motocicleta",
   "peli": "pelicula",
   "play": "playstation",
+  "purse": "bolsa",
   "refri": "refrigerador",
-  "tele": "televis"
+  "tele": "televis",
+  "watch": "reloj"
 }'::jsonb ->> rtrim(p_word, 's');
 
+-- Emojis, bullets and the like.
+create function private.replace_symbols(p_text text, p_by text) returns text
+language sql immutable parallel safe set search_path = ''
+return regexp_replace(
+  p_text, '([\u00a1-\u00bf\u200d\u2010-\u2bff\ufe0f\U0001f000-\U0001ffff]+)', p_by, 'g');
+
+-- Normal text, each word between two spaces. Apostrophes vanish, a point or comma stays between digits, and
+-- letters after a number are a word of their own.
+create function private.search_words(p_text text) returns text
+language sql immutable parallel safe set search_path = ''
+return regexp_replace(
+  ' ' || private.replace_symbols(translate(private.norm(p_text), '''´`', ''), ' \1 ') || ' ',
+  '( |[!-+/:-@\[-`{-~-]|(?<![0-9])[,.]|[,.](?![0-9]))+|(?<=[0-9])(?=[a-z])', ' ', 'g');
+
+-- Each word of a name in one with the next, as many people type them: "rayban", "iphone13".
+create function private.joined_words(p_words text) returns text
+language sql immutable parallel safe set search_path = ''
+begin atomic
+  select string_agg(word || next, ' ')
+  from (
+    select word, lead(word) over (order by position) as next
+    from string_to_table(btrim(p_words), ' ') with ordinality as words (word, position)
+  ) as pairs
+  where word ~ '[a-z]$' and not private.is_filler(word);
+end;
+
 -- The words of a search, the rarest, longest one first, each as a row of patterns for private.has_words.
--- A word matches from the start of a word, or joined to the word typed before it ("play station"); for a
--- plural its singulars match too. As whole words they also have their plurals and what they are short for.
+-- A word matches from the start of a word, or joined to the word typed before it ("play station"); its other
+-- number and what it is short for match too.
 create function private.search_patterns(p_query text, p_as_whole_words boolean default false) returns text[]
 language plpgsql immutable parallel safe
 set search_path = ''
 as $$
 declare
-  v_query text := left(p_query, 200);
+  -- Without its accent "uña" would be "una".
+  v_query text := regexp_replace(left(p_query, 200), 'u[ñÑ]a\M', 'uñas', 'gi');
   -- What is split here, as in "64gb" or "mini-split", stays one phrase.
   v_words text[] := array_remove(array(
     select btrim(private.search_words(typed))
     from unnest(string_to_array(private.norm(private.replace_symbols(v_query, ' ')), ' ')) as typed
   ), '');
-  v_telling_words text[] := array(
-    select word
-    from unnest(v_words) as word
-    where word <> all ('{para,de,del,con,y,el,la,los,las,en}')
-  );
+  v_has_only_fillers boolean;
 begin
   -- Nothing but punctuation and symbols is looked for as it is: without words everything would match.
-  v_words := coalesce(nullif(v_telling_words, '{}'), nullif(v_words, '{}'), string_to_array(private.norm(v_query), ' '));
+  if v_words = '{}' then
+    v_words := string_to_array(regexp_replace(private.norm(v_query), '([\\%_])', '\\\1', 'g'), ' ');
+  end if;
+  v_has_only_fillers := (select bool_and(private.is_filler(word)) from unnest(v_words) as word);
   return coalesce((
     select array_agg(
       array[
@@ -47,22 +92,26 @@ begin
         '% ' || case
           when is_plural and word like '%ces' then left(word, -3) || 'z'
           when is_plural and word like '%es' then left(word, -2)
+          when word like '%z' then left(word, -1) || 'ces'
           when p_as_whole_words and not is_plural then word || 'es'
         end || ' %',
-        '% ' || case
-          when word like '% %' then replace(word, ' ', '')
-          when p_as_whole_words then private.long_form(word)
-        end || '%',
-        case when p_as_whole_words then '% ' || former || word || ' %' else '%' || former || word || '%' end,
+        -- Numbers are never joined: "1/2" is not 12.
+        '% ' || case when word ~ '[a-z] ' then replace(word, ' ', '') else private.long_form(word) end || '%',
+        case
+          when p_as_whole_words or private.is_filler(former) then '% ' || former || word || ' %'
+          else '%' || former || word || '%'
+        end,
         case when p_as_whole_words then '% ' || word || next || ' %' end
       ]
       order by char_length(word) desc, word
     )
     from (
-      select word, word ~ '...s$' as is_plural, lag(word) over typed as former, lead(word) over typed as next
-      from unnest(v_words[1:8]) with ordinality as words (raw, position),
-        regexp_replace(raw, '([\\%_])', '\\\1', 'g') as word
-      window typed as (order by position)
+      select word, v_words[position - 1] as former, v_words[position + 1] as next,
+        word ~ '...s$' and word <> 'unas' as is_plural  -- "uñas": without accents, one of them is any "una"
+      from unnest(v_words) with ordinality as typed (word, position)
+      where v_has_only_fillers or not private.is_filler(word)
+      order by position
+      limit 8
     ) as words
   ), '{}');
 end
@@ -83,11 +132,25 @@ return (p_patterns[1][1] is null
   and (p_patterns[7][1] is null or p_text like any (p_patterns[7:7]))
   and (p_patterns[8][1] is null or p_text like any (p_patterns[8:8]));
 
--- What alerts look for, worked out once: a saved search never changes its query.
-create table private.saved_search_patterns (
-  search_id uuid   primary key references public.saved_searches on delete cascade,
-  patterns  text[] not null
+-- How the words of some texts or patterns begin, each once. Not whole words: a short form stands for all that
+-- begin like its long one.
+create function private.word_beginnings(p_texts text[]) returns text[]
+language sql immutable parallel safe set search_path = ''
+return array(
+  select distinct left(word, 4)
+  from unnest(p_texts) as text, string_to_table(replace(text, '%', ''), ' ') as word
+  where word <> ''
 );
+
+-- What alerts look for, worked out once: a saved search never changes its query. A listing fits only searches
+-- whose rarest word begins like one of its own, or that have no words; the index finds these few. With
+-- fastupdate it would first read all searches added lately, and publishing take up to five times as long.
+create table private.saved_search_patterns (
+  search_id  uuid   primary key references public.saved_searches on delete cascade,
+  patterns   text[] not null,
+  beginnings text[] generated always as (private.word_beginnings(patterns[1:1])) stored
+);
+create index on private.saved_search_patterns using gin (beginnings) with (fastupdate = off);
 
 create function private.store_search_patterns() returns trigger
 language plpgsql security definer

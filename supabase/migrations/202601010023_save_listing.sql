@@ -40,16 +40,29 @@ begin
 end
 $$;
 
+-- Three lines: the title, also with each two words in one; what else tells of this very thing; names that it
+-- shares with other kinds of things, such as "Refrigeradores y estufas". "Fridges & stoves" tells of it all the
+-- same: in English, listings have no words of their own.
 create function private.listing_search_text(p_listing public.listings) returns text
 language sql stable set search_path = ''
 begin atomic
-  select private.search_words(coalesce(p_listing.title, '')) || E'\n' || private.search_words(concat_ws(' ',
-    p_listing.description,
-    p_listing.brand_other,
-    (select name_es from public.brands where id = p_listing.brand_id),
-    (select concat_ws(' ', name_es, name_en) from public.categories where id = p_listing.category_id),
-    (select concat_ws(' ', name_es, name_en) from public.subcategories where id = p_listing.subcategory_id),
-    (select concat_ws(' ', name_es, name_en) from public.item_types where id = p_listing.item_type_id)));
+  select concat(
+    private.search_words(concat_ws(' ', p_listing.title, private.joined_words(private.search_words(p_listing.title)))),
+    E'\n',
+    private.search_words(concat_ws(' ',
+      p_listing.description,
+      p_listing.brand_other,
+      (select name_es from public.brands where id = p_listing.brand_id),
+      string_agg(name, ' ') filter (where not is_shared))),
+    E'\n',
+    private.search_words(string_agg(name, ' ') filter (where is_shared)))
+  from (
+    select name_es, name_en from public.categories where id = p_listing.category_id
+    union all
+    select name_es, name_en from public.subcategories where id = p_listing.subcategory_id
+    union all
+    select name_es, name_en from public.item_types where id = p_listing.item_type_id
+  ) as kinds, unnest(array[name_es, name_en]) as name, regexp_like(name, ',| y ') as is_shared;
 end;
 
 create function private.replace_meetup_places(p_listing_id uuid, p_places jsonb, p_is_draft boolean) returns void

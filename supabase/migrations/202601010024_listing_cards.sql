@@ -1,11 +1,5 @@
--- Active listings of people who are not suspended: what searches and feeds may show.
-create view private.open_listings as
-select *
-from public.listings
-where status = 'active'
-  and not exists (select from private.suspensions_in_force where user_id = listings.seller_id);
-
--- Without what the viewer doesn't want to see. Plain SQL, so that it dissolves into the calling query.
+-- What searches and feeds may show: active listings of people who are not suspended, without what the viewer
+-- doesn't want to see. Plain SQL, so that it dissolves into the calling query.
 -- A view or "begin atomic" would keep to the columns of today, and fail once the table has another.
 -- No search_path: with one it isn't inlined, and among 30,000 listings the home feed takes 778 ms instead of 16.
 create function private.listings_for(p_viewer_id uuid) returns setof public.listings

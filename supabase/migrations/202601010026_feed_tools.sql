@@ -101,10 +101,10 @@ declare
 begin
   return query
     with busy as (
-      (select subcategory_id from private.open_listings
+      (select subcategory_id from private.listings_for(null)
        where city_id = any (v_near) order by sort_at desc, id desc limit 200)
       union all
-      (select subcategory_id from private.open_listings order by sort_at desc, id desc limit 200)
+      (select subcategory_id from private.listings_for(null) order by sort_at desc, id desc limit 200)
     ),
     suggestions as (
       select subcategories.name_es as keyword, 1 as origin, profile_interests.sort_order as position

@@ -1,4 +1,5 @@
 -- title and body stay empty: the app words a notification from its type and params, in its own language.
+-- Only a type that installed apps don't know yet needs them.
 create table public.notifications (
   id              uuid primary key default gen_random_uuid(),
   user_id         uuid not null references public.profiles on delete cascade,

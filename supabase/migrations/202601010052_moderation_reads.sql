@@ -64,9 +64,12 @@ begin
       left join public.listing_offers o on o.id = s.offer_id
       where s.id = p_id)
     when 'handoff' then (
-      select jsonb_build_object('body', coalesce(l.title, ''))
+      select jsonb_build_object(
+        'body', concat_ws(' · ', l.title, format('@%s, @%s', seller.username, buyer.username)))
       from public.listing_handoffs h
       join public.listings l on l.id = h.listing_id
+      join public.profiles seller on seller.id = h.seller_id
+      join public.profiles buyer on buyer.id = h.buyer_id
       where h.id = p_id)
   end;
 end

@@ -21,9 +21,10 @@ select
   o.message_id,
   push.category,
   push.user_id,
-  -- Somebody waits for it: there is a device, and the category is not switched off.
+  -- Somebody waits for it: there is a device, the category is not switched off, and a late one is still unread.
   exists (select from public.push_tokens t where t.user_id = push.user_id)
-    and coalesce((to_jsonb(p) ->> push.category)::boolean, true) as is_wanted
+    and coalesce((to_jsonb(p) ->> push.category)::boolean, true)
+    and (o.created_at > now() - interval '5 minutes' or not push.is_read) as is_wanted
 from private.push_outbox o
 left join public.notifications n on n.id = o.notification_id
 left join public.messages m on m.id = o.message_id
@@ -31,11 +32,14 @@ left join public.conversations c on c.id = m.conversation_id
 cross join lateral (
   select
     private.push_category(n.type) as category,
-    coalesce(n.user_id, case m.sender_id when c.buyer_id then c.seller_id else c.buyer_id end) as user_id
+    coalesce(n.user_id, case m.sender_id when c.buyer_id then c.seller_id else c.buyer_id end) as user_id,
+    (n.read_at is not null
+      or m.created_at <= case m.sender_id when c.buyer_id then c.seller_last_read_at else c.buyer_last_read_at end
+    ) is true as is_read
 ) push
 left join public.push_preferences p on p.user_id = push.user_id;
 
-create index on private.push_outbox (created_at) where attempts < 5;
+create index on private.push_outbox (created_at);
 
 -- data.imageUrl holds the storage path of the cover; send-push makes an address of it.
 create function public.svc_claim_pushes(p_limit int) returns table (
@@ -51,14 +55,13 @@ declare
   v_ids bigint[];
 begin
   -- Only so many at once: after a long outage the whole queue would take longer than a call may. What
-  -- waited for a day is no news any more. A claim lapses after five minutes. Several senders run at
-  -- once; each passes over the rows that another one holds.
+  -- waited for a day is no news any more. A claim lapses after five minutes, and five more each time. Several
+  -- senders run at once; each passes over the rows that another one holds.
   loop
     v_due := array(
       select o.id from private.push_outbox o
-      where o.attempts < 5
-        and o.created_at > now() - interval '1 day'
-        and (o.claimed_at is null or o.claimed_at < now() - interval '5 minutes')
+      where o.created_at > now() - interval '1 day'
+        and (o.claimed_at is null or o.claimed_at < now() - o.attempts * interval '5 minutes')
       order by o.created_at
       limit 1000
       for update skip locked

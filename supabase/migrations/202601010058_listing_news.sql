@@ -21,6 +21,9 @@ as $$
 declare
   v_max int := private.setting('people_told_at_once');
   v_text text := p_listing.search_text || '';  -- a long one would else be unpacked again for each search
+  -- A single word must be the listing's own: "Autos, motos y refacciones" makes no motorcycle of a tyre.
+  v_own_text text := split_part(v_text, E'\n', 1) || split_part(v_text, E'\n', 2);
+  v_beginnings text[] := private.word_beginnings(array[v_text]);
   v_state text := (select state_name from public.cities where id = p_listing.city_id);
   v_person record;
   v_last_id uuid;
@@ -40,7 +43,8 @@ begin
         select user_id, id, label, created_at, patterns
         from public.saved_searches
         join private.saved_search_patterns on search_id = id
-        where notify
+        where (beginnings && v_beginnings or beginnings = '{}')
+          and notify
           and user_id > p_told_until
           and user_id <> p_listing.seller_id
           and (category_id is null or category_id = p_listing.category_id)
@@ -56,7 +60,7 @@ begin
           )
         offset 0  -- words cost most and are compared last
       ) as fitting
-      where private.has_words(v_text, patterns)
+      where private.has_words(case when patterns[2][1] is null then v_own_text else v_text end, patterns)
       order by user_id, created_at, id
       limit v_max
     )
@@ -87,8 +91,8 @@ begin
 end
 $$;
 
--- A notice that nobody has read yet follows the price; once the price is no longer lower, it is history.
--- Who had none for a day hears of a drop.
+-- A notice that nobody has read yet follows the price. It is history once the price is no longer lower, or after
+-- a day, when the next drop is told anew. Who had none for a day hears of a drop.
 create function private.tell_of_price(p_listing public.listings, p_told_until uuid, p_old_price int) returns uuid
 language plpgsql volatile
 set search_path = ''
@@ -96,6 +100,7 @@ as $$
 declare
   v_max int := private.setting('people_told_at_once');
   v_price int := p_listing.price_mxn;
+  v_yesterday timestamptz := clock_timestamp() - interval '1 day';
   v_people uuid[] := array(
     select user_id
     from public.listing_favorites
@@ -108,18 +113,18 @@ declare
     limit v_max
   );
 begin
-  update public.notifications
-  set params = params || case
-        when v_price < (params ->> 'oldAmount')::int then jsonb_build_object('amount', v_price)
-        else '{}'
-      end,
-      read_at = case when v_price >= (params ->> 'oldAmount')::int then clock_timestamp() end
-  where id in (
-    select id
+  update public.notifications as notice
+  set params = case when is_over then params else params || jsonb_build_object('amount', v_price) end,
+      read_at = case when is_over then clock_timestamp() end
+  from (
+    select
+      id,
+      v_price >= (params ->> 'oldAmount')::int or (v_price < p_old_price and created_at <= v_yesterday) as is_over
     from public.notifications
     where listing_id = p_listing.id and type = 'price_drop' and read_at is null and user_id = any (v_people)
     for no key update skip locked  -- who reads all notices at this moment would deadlock with this
-  );
+  ) as unread
+  where notice.id = unread.id;
 
   perform private.notify(user_id, 'price_drop', p_listing.seller_id, p_listing.id, null, null,
     jsonb_build_object('amount', v_price, 'oldAmount', p_old_price))
@@ -133,7 +138,7 @@ begin
       where user_id = listing_favorites.user_id
         and listing_id = p_listing.id
         and type = 'price_drop'
-        and created_at > clock_timestamp() - interval '1 day'
+        and created_at > v_yesterday
     );
   return v_people[v_max];
 end

@@ -30,6 +30,11 @@ const crowd = async (name: string, size: number): Promise<string[]> =>
 
 test('a saved search tells of whole words, in the filters that it was saved with', async () => {
   const [shop, fan] = [await market.person('Bazar'), await market.person('Fan')];
+  // A single word is not looked for in this Spanish name, which different things share.
+  await market.sql(
+    `insert into subcategories (id, category_id, slug, name_es, name_en, sort_order)
+     values (2, 1, 'x', 'Camas y mesas', 'Beds & tables', 2)`,
+  );
   const cases: [query: string, title: string, isTold: boolean, filters?: object][] = [
     ['cama', 'Cámara réflex', false],
     ['cama', 'Camas gemelas', true],
@@ -37,6 +42,12 @@ test('a saved search tells of whole words, in the filters that it was saved with
     ['moto', 'Motocicleta 150', true],
     ['mesa', 'Tornamesa', false],
     ['teles', 'Televisor de 32"', true],
+    ['luz', 'Luces de Navidad', true],
+    ['una cama barata', 'Cama matrimonial', true],
+    ['', 'Cualquier cosa', true],
+    ['camas y mesas', 'Buró', true],
+    ['hogar', 'Buró', true],
+    ['bed', 'Buró', true],
     ['refri', 'Refrigerador', true],
     ['play station', 'PlayStation 5', true],
     ['BÍCI', 'Bici azul', true, { min_price: 100, lat: 17, lng: -96.7, radius_km: 30 }],
@@ -47,7 +58,7 @@ test('a saved search tells of whole words, in the filters that it was saved with
   for (const [query, title, isTold, filters] of cases) {
     await market.sql('delete from private.usage_log');
     await saveSearch(fan, query, filters);
-    await publish(shop, { input: { title } });
+    await publish(shop, { input: { title, subcategory_id: 2 } });
     const news = await market.sql('delete from notifications returning type, params');
     const [told] = news;
     assert.equal(news.length, isTold ? 1 : 0, `${query}: ${title}`);
@@ -109,6 +120,10 @@ test('an unread notice follows the price, and a drop is told to whoever heard of
   await market.sql(`update notifications set created_at = now() - interval '25 hours'`);
   await price(100);
   assert.deepEqual(await notices(early), ['450 500 read', '100 200']);
+  await market.sql(`update notifications set created_at = created_at - interval '25 hours'`);
+  await price(150);
+  await price(50);
+  assert.deepEqual(await notices(early), ['450 500 read', '150 200 read', '50 150']);
 });
 
 test('a popular seller tells fifty people at once, and the job the others, each once', async () => {

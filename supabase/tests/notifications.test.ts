@@ -149,6 +149,36 @@ test('pushes go to devices that want them, once, and again when nobody finished 
   await refuses(seller.callRows('svc_claim_pushes', { p_limit: 10 }), /permission denied/);
 });
 
+test('what the relay does not take is tried all day, but read news no longer ring', async () => {
+  const [ana, beto] = [await market.person('Ada'), await market.person('Blas')];
+  await ana.insert('push_tokens', { user_id: ana.id, token: 'laptop', platform: 'android' });
+  const chat = await beto.call('get_or_create_conversation', {
+    p_listing_id: await market.listing(ana),
+  });
+  await market.sql('delete from private.push_outbox');
+  await notify(ana, 'account_suspended', null, null);
+  await notify(ana, 'new_follower', beto, null);
+  const message = { conversation_id: chat, sender_id: beto.id, body: 'Hola', kind: 'text' };
+  await beto.insert('messages', message);
+
+  const claimed = async () => {
+    const rows = await market.server.callRows('svc_claim_pushes', { p_limit: 10 });
+    await market.sql(
+      `update private.push_outbox
+       set created_at = created_at - interval '2 hours', claimed_at = claimed_at - interval '2 hours'`,
+    );
+    return rows.map(({ type }) => type);
+  };
+  for (let attempt = 0; attempt < 10; attempt += 1) {
+    assert.deepEqual(await claimed(), ['account_suspended', 'new_follower', null]);
+  }
+  await ana.rows(`update notifications set read_at = now() where type = 'new_follower'`);
+  await ana.call('mark_conversation_read', { p_conversation_id: chat });
+  assert.deepEqual(await claimed(), ['account_suspended']);
+  await claimed();
+  assert.deepEqual(await claimed(), []);
+});
+
 test('after an outage new pushes go out, however many old ones are left', async () => {
   const [ana, beto] = [await market.person('Alma'), await market.person('Bruno')];
   await ana.insert('push_tokens', { user_id: ana.id, token: 'tablet', platform: 'android' });

@@ -97,6 +97,11 @@ test('words match as people type them', async () => {
     set: 'Juego de cocina, 4 piezas',
     screen: 'Pantalla 4K/Smart TV',
     vitamins: 'Vitamina A',
+    sunglasses: 'Gafas Ray-Ban',
+    towel: 'Toalla de la playa',
+    drill: 'Taladro DeWalt',
+    fridge: 'Refrigerador blanco',
+    nails: 'Lámpara de uñas, usada una vez',
   };
   for (const [name, title] of Object.entries(titles)) {
     await market.sql('delete from private.usage_log');
@@ -129,6 +134,19 @@ test('words match as people type them', async () => {
     ['smart', 'screen'],
     ['vitamina a', 'vitamins'],
     ['128gb', 'phone'],
+    ['llanta 205 55 r16', 'tyre'],
+    ['luz', 'lamp'],
+    ['rayban', 'sunglasses'],
+    ['iphone13', 'phone'],
+    ['lap', ''],
+    ['taladro de walt', 'drill'],
+    ['refris', 'fridge'],
+    ['1/2', ''],
+    ['rayban®', 'sunglasses'],
+    ['cama de uña', ''],
+    ['una cama usada', 'bed camera'],
+    ['usada', 'nails'],
+    ['uñas', 'nails'],
   ];
   for (const [p_query, expected] of cases) {
     assert.equal(await search({ p_query, p_sort: 'best' }), expected, p_query);

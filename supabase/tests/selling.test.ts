@@ -71,7 +71,10 @@ test('publishing takes only complete listings, and a refused one can be kept as 
     [listing.status, listing.title, listing.brand_other, listing.draft_data, listing.lat],
     ['active', 'Silla  Ñandú', 'Acme', null, PLACE.lat],
   );
-  assert.equal(listing.search_text, ' silla nandu \n funciona bien acme hogar home cocina ');
+  assert.equal(
+    listing.search_text,
+    ' silla nandu sillanandu \n funciona bien acme hogar home cocina \n',
+  );
   assert.ok(listing.created_at > draft.created_at);
 
   // A second device that still shows the draft.
