@@ -187,6 +187,29 @@ test('a phone number is confirmed with the code sent to it', async ({ page, prev
   await expect(verified).toBeVisible();
 });
 
+test('a code for a number that somebody else has asked for since changes neither account', async ({
+  page,
+  preview,
+}) => {
+  const [person, other] = [await createPerson(preview), await createPerson(preview)];
+  const phone = newPhone();
+  await logIn(page, person);
+  await page.goto('/settings/verify-phone');
+  await field(page, 'Teléfono').fill(phone);
+  await button(page, 'Enviar código').click();
+  await expect(field(page, 'Código de verificación')).toBeVisible();
+  const { call } = await openDevice(preview.backend, other);
+  await call('PUT', '/auth/v1/user', { phone: `+52${phone}` });
+  const { code } = await readMessage(preview, `+52${phone}`, 2);
+  await field(page, 'Código de verificación').fill(code!);
+  await button(page, 'Verificar').click();
+  await expect(page.getByText('Código incorrecto o vencido.')).toBeVisible();
+  const owners = await preview.sql('select id from auth.users where phone = $1', `52${phone}`);
+  expect(owners).toEqual([]);
+  await page.goto('/settings');
+  await expect(page.getByText(person.email)).toBeVisible();
+});
+
 test('a deleted account is gone for its owner and for a second account', async ({
   browser,
   page,
@@ -244,6 +267,17 @@ test('a session that was ended elsewhere ends here, but not for a lost network',
   await expect(button(page, 'Configuración')).toBeVisible();
   await page.unrouteAll();
   await comeBack();
+  await expect(button(page, 'Iniciar sesión')).toBeVisible();
+
+  await logIn(page, person);
+  await Promise.all([
+    page.waitForResponse('**/auth/v1/user'),
+    page.goto('/account/change-password'),
+  ]);
+  await call('POST', '/auth/v1/logout?scope=others');
+  await field(page, 'Contraseña actual').fill(person.password);
+  await typeNewPassword(page, NEW_PASSWORD);
+  await button(page, 'Cambiar contraseña').click();
   await expect(button(page, 'Iniciar sesión')).toBeVisible();
 
   await logIn(page, person);

@@ -95,3 +95,19 @@ test('the tab that asked for the mail follows the one that finishes the sign-up'
   await other.waitForURL('**/profile');
   await expect(page).toHaveURL('/profile');
 });
+
+test('a member who opens the link of the mail whose code has served finds the app', async ({
+  page,
+  preview,
+}) => {
+  const email = newEmail();
+  await askForCode(page, email);
+  const { code, link } = await readMessage(preview, email);
+  await field(page, 'Código de verificación').fill(code!);
+  await field(page, 'Tu nombre').pressSequentially('Ana\n');
+  await field(page, 'Contraseña').pressSequentially('una-clave-segura\n');
+  await page.waitForURL('**/profile');
+  await page.goto(link!);
+  await expect(page.getByRole('tab', { name: 'Inicio' })).toBeVisible();
+  await expect(page.getByText(INVALID)).toBeHidden();
+});

@@ -6,6 +6,7 @@ import { offerListing } from './support/listing-page';
 import { button, field } from './support/locators';
 import { createPerson, logIn, newEmail, readMessage } from './support/people';
 import { hold } from './support/requests';
+import { logInSeller, publishThroughForm } from './support/selling';
 import { expect, test } from './support/test';
 
 const RENEWAL = /grant_type=refresh_token/;
@@ -49,6 +50,33 @@ test('an open draft outlasts a token that ran out while the network was gone', a
   await context.setOffline(false);
   expect(await (await read).json()).toMatchObject([{ title: 'Silla' }]);
   await expect(field(page, 'Título')).toHaveValue('Silla de pino');
+});
+
+test('a form whose session was ended elsewhere is saved after logging in above it', async ({
+  page,
+  preview,
+}) => {
+  const { person, form, expectOnly } = await logInSeller(page, preview);
+  const address = `/listing/${await publishThroughForm(page, { title: 'Silla' })}`;
+  await button(page, 'Editar').click();
+  await form.field('Título').fill('Silla de pino');
+  await preview.sql('delete from auth.sessions where user_id = $1', person.id);
+  await wake(page);
+  await page.waitForFunction(
+    () => !Object.keys(localStorage).some((key) => /auth-token$/.test(key)),
+  );
+
+  await form.submit.click();
+  await expect(page.getByText('Inicia sesión para continuar').last()).toBeVisible();
+  await button(page, 'Iniciar sesión').click();
+  await field(page, 'Correo electrónico').fill(person.email);
+  await field(page, 'Contraseña').pressSequentially(`${person.password}\n`);
+  await expect(page).toHaveURL(`${address}/edit`);
+  await form.submit.click();
+  await expect(page).toHaveURL(address);
+  await expectOnly({ title: 'Silla de pino', status: 'active', photos: 1 });
+  await page.goBack();
+  await expect(page).toHaveURL('/profile');
 });
 
 test('two tabs that wake up together both stay signed in', async ({ page, context, preview }) => {

@@ -27,7 +27,8 @@ export async function updateUser(call: AuthRequest): Promise<Response> {
   const updated = await backend.db.transaction(async (tx) => {
     if (passwordHash) {
       await tx.query(
-        'update auth.users set encrypted_password = $2, updated_at = now() where id = $1',
+        `update auth.users set encrypted_password = $2, recovery_sent_at = null, updated_at = now()
+         where id = $1`,
         [user.id, passwordHash],
       );
       await endOtherSessions(tx, user.id, sessionId);

@@ -222,6 +222,9 @@ test('a file that no app could have sent goes, also one that a row names', async
     await upload(address, photo);
     assert.equal(await check(), 1, `${name}, sent to the same address again`);
   }
+  const avatar = await call(seller.app, 'sign-avatar-upload', { size: 5 });
+  await upload(avatar, Buffer.concat([plain, Buffer.alloc(1_048_576)]));
+  assert.equal(await check(), 1, 'too many bytes for an avatar');
 });
 
 test('chat images open for the two who talk', async () => {
@@ -264,7 +267,7 @@ test('without a provider, the AI functions say that they found nothing', async (
   assert.equal(await call(seller.app, 'search-by-image', photo), 503);
 });
 
-test('a deleted account takes its files along, and a second call succeeds too', async () => {
+test('a deleted account takes all its files along, and a second call succeeds too', async () => {
   const avatar = await call(stranger.app, 'sign-avatar-upload', { size: 5 });
   await upload(avatar);
   const { error } = await stranger.app
@@ -272,8 +275,20 @@ test('a deleted account takes its files along, and a second call succeeds too', 
     .update({ avatar_url: avatar.path })
     .eq('id', stranger.id);
   assert.equal(error, null);
+  await backend.db.query(
+    `with own as (insert into listings (seller_id, status) values ($1, 'draft') returning id),
+       photos as (
+         insert into listing_photos (listing_id, storage_path, sort_order)
+         select id, 'many/' || n, n from own, generate_series(1, 1001) n returning storage_path)
+     insert into storage.objects (bucket_id, name) select 'listing-photos', storage_path from photos`,
+    [stranger.id],
+  );
   assert.deepEqual(await call(stranger.app, 'delete-account'), { ok: true });
   assert.equal(await isStored(avatar.path), false);
+  const { rows } = await backend.db.query(
+    `select name from storage.objects where name like 'many/%'`,
+  );
+  assert.deepEqual(rows, []);
   assert.deepEqual(await call(stranger.app, 'delete-account'), { ok: true });
   assert.equal(await call(openApp(backend), 'delete-account'), 401);
 });

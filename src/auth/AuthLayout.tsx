@@ -2,12 +2,13 @@ import { Stack } from 'expo-router';
 import { useEffect } from 'react';
 
 import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
-import { headerOver, useStackOptions } from '@/ui/controls/useStackOptions';
+import { headerOver, headerStart, useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate, type TextKey } from '@/ui/i18n';
 import { stackScreenLayout } from '@/ui/states/ScreenCode';
 import { FormContentWidth, Motion } from '@/ui/tokens';
 
 import { AuthFrame } from './AuthFrame';
+import { forgetPageBelow } from './close-auth';
 import { forgetCodeRecipient } from './code/one-time-code';
 import { SignupProgressProvider } from './signup/SignupProgress';
 import { useCloseWhenSignedIn } from './useCloseWhenSignedIn';
@@ -31,6 +32,7 @@ export function AuthLayout() {
   const { translate } = useTranslate();
 
   useEffect(() => forgetCodeRecipient, []);
+  useEffect(() => forgetPageBelow, []);
   useCloseWhenSignedIn();
 
   return (
@@ -42,13 +44,13 @@ export function AuthLayout() {
             ...stackOptions,
             ...headerOver(FormContentWidth),
             // A browser that opens one of the screens directly has no welcome screen beneath it.
-            headerLeft: () => <HeaderBackButton fallback="/(auth)/welcome" />,
+            ...headerStart(<HeaderBackButton fallback="/(auth)/welcome" />),
           }}
         >
-          <Stack.Screen name="welcome" options={{ headerLeft: () => <HeaderCloseButton /> }} />
+          <Stack.Screen name="welcome" options={headerStart(<HeaderCloseButton />)} />
           <Stack.Screen
             name="invalid-link"
-            options={{ title: '', headerLeft: () => <HeaderCloseButton /> }}
+            options={{ title: '', ...headerStart(<HeaderCloseButton />) }}
           />
           {SCREENS.map(([name, title]) => (
             <Stack.Screen key={name} name={name} options={{ title: translate(title) }} />

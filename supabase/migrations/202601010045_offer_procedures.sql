@@ -98,9 +98,6 @@ as $$
 begin
   perform private.require_contact(p_caller, p_offer.created_by);
   perform private.require_on_sale(l) from public.listings l where l.id = p_offer.listing_id;
-  if private.is_suspended(p_offer.buyer_id) then
-    raise exception 'offer_expired';
-  end if;
 end
 $$;
 

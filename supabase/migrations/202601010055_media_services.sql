@@ -78,33 +78,38 @@ begin
 end
 $$;
 
--- Every file that goes when this person deletes the account.
-create function public.svc_account_media(p_user_id uuid) returns table (bucket text, path text)
+-- Every file that goes when this person deletes the account. One value: of rows, the data API answers
+-- only the first thousand.
+create function public.svc_account_media(p_user_id uuid) returns jsonb
 language plpgsql stable security definer set search_path = ''
 as $$
 begin
-  return query
-  select 'listing-photos', p.storage_path
-  from public.listing_photos p
-  join public.listings l on l.id = p.listing_id
-  where l.seller_id = p_user_id
-  union
-  select 'listing-photos', cover_path
-  from public.listing_sales
-  where seller_id = p_user_id and cover_path is not null
-  union all
-  select 'listing-photos', p.storage_path
-  from public.listing_review_photos p
-  join public.listing_reviews r on r.id = p.review_id
-  where r.reviewer_id = p_user_id
-  union all
-  select 'listing-photos', image
-  from public.profiles p, unnest(array[p.avatar_url, p.background_image_path]) image
-  where p.id = p_user_id and image is not null
-  union all
-  select 'chat-images', m.image_storage_path
-  from public.messages m
-  where m.sender_id = p_user_id and m.image_storage_path is not null;
+  return (
+    select coalesce(jsonb_agg(file), '[]')
+    from (
+      select 'listing-photos' as bucket, p.storage_path as path
+      from public.listing_photos p
+      join public.listings l on l.id = p.listing_id
+      where l.seller_id = p_user_id
+      union
+      select 'listing-photos', cover_path
+      from public.listing_sales
+      where seller_id = p_user_id and cover_path is not null
+      union all
+      select 'listing-photos', p.storage_path
+      from public.listing_review_photos p
+      join public.listing_reviews r on r.id = p.review_id
+      where r.reviewer_id = p_user_id
+      union all
+      select 'listing-photos', image
+      from public.profiles p, unnest(array[p.avatar_url, p.background_image_path]) image
+      where p.id = p_user_id and image is not null
+      union all
+      select 'chat-images', m.image_storage_path
+      from public.messages m
+      where m.sender_id = p_user_id and m.image_storage_path is not null
+    ) file
+  );
 end
 $$;
 

@@ -14,11 +14,11 @@ as $$
   insert into private.signed_uploads (bucket, path) values (p_bucket, p_path);
 $$;
 
-create function public.svc_unchecked_uploads(p_limit int) returns table (id uuid, bucket text, path text)
+create function public.svc_unchecked_uploads(p_limit int) returns table (id uuid, bucket text, path text, bytes int)
 language sql stable security definer
 set search_path = ''
 as $$
-  select object.id, bucket, path
+  select object.id, bucket, path, (object.metadata ->> 'size')::int
   from private.signed_uploads
   join storage.objects as object on object.bucket_id = bucket and object.name = path
   where object.id is distinct from checked_id

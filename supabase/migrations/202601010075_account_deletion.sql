@@ -80,7 +80,8 @@ where relnamespace = 'public'::regnamespace
   );
 
 -- For the deletion of an account all writes wait, so a large one is emptied before, for a second at a
--- time. The newest listings stay until the end: a small account goes at once or not at all.
+-- time. Some rows of each kind stay until the end, the newest listings among them: a small account goes at
+-- once or not at all.
 -- True: there may be more.
 create function public.svc_clear_account(p_user_id uuid, p_kept int default 50) returns boolean
 language plpgsql security definer
@@ -88,28 +89,34 @@ set search_path = ''
 set lock_timeout = '200ms'  -- whoever else needs these rows goes first
 as $$
 declare
+  v_table text;
+  v_person text;
+  v_count int;
   v_listing_id uuid;
   v_is_kept boolean;
 begin
   perform private.wait_for_account_deletion();
-  delete from public.notifications
-  where id in (
-    (select id from public.notifications where actor_id = p_user_id limit 10000)
-    union all
-    (select id from public.notifications where user_id = p_user_id limit 10000)
-  );
-  if found then
-    return true;
-  end if;
-
-  delete from public.user_follows
-  where following_id = p_user_id
-    and follower_id in (
-      select follower_id from public.user_follows where following_id = p_user_id offset p_kept limit 1000
-    );
-  if found then
-    return true;
-  end if;
+  for v_table, v_person in
+    values
+      ('notifications', 'actor_id'),
+      ('notifications', 'user_id'),
+      ('user_follows', 'following_id'),
+      ('user_follows', 'follower_id'),
+      ('listing_favorites', 'user_id'),
+      ('messages', 'sender_id')
+  loop
+    loop
+      execute format(
+        'delete from public.%1$I where ctid = any (array(select ctid from public.%1$I where %2$I = $1 offset $2 limit 1000))',
+        v_table, v_person)
+      using p_user_id, p_kept;
+      get diagnostics v_count = row_count;
+      exit when v_count = 0;
+      if clock_timestamp() > now() + interval '1 second' then
+        return true;
+      end if;
+    end loop;
+  end loop;
 
   for v_listing_id, v_is_kept in
     select id, row_number() over (order by created_at desc, id desc) <= p_kept

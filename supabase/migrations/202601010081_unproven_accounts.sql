@@ -21,7 +21,8 @@ create trigger distrust_unproven_account before update on auth.users
         and new.confirmation_sent_at is not null)
   execute function private.distrust_unproven_account();
 
--- An address or a number whose code nobody used is free again after an hour.
+-- An address whose code nobody used is free again after an hour. A number, whose code lasts ten minutes,
+-- is so after fifteen: until then its owner can't add it to an account.
 create function private.drop_unproven_accounts() returns void
 language plpgsql volatile security definer
 set search_path = ''
@@ -32,7 +33,8 @@ declare
     from auth.users
     where email_confirmed_at is null
       and phone_confirmed_at is null
-      and greatest(confirmation_sent_at, recovery_sent_at) < clock_timestamp() - interval '1 hour'
+      and greatest(confirmation_sent_at, recovery_sent_at)
+        < clock_timestamp() - case when phone is null then interval '1 hour' else interval '15 minutes' end
     limit 100
     for update skip locked
   );

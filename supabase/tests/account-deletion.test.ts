@@ -39,9 +39,25 @@ test('a large account goes in portions, the newest listings last, and published 
     await otto.call('make_offer', { p_listing_id, p_amount_mxn: 10 });
     await otto.call('record_listing_view', { p_listing_id });
   }
+  const others = [await market.person('Rita'), await market.person('Saúl')];
+  for (const other of others) {
+    const listing_id = await market.listing(other);
+    const conversation_id = await vera.call('get_or_create_conversation', {
+      p_listing_id: listing_id,
+    });
+    await vera.insert('listing_favorites', { user_id: vera.id, listing_id });
+    await vera.insert('user_follows', { follower_id: vera.id, following_id: other.id });
+    await vera.insert('messages', { conversation_id, sender_id: vera.id, kind: 'text', body: 'x' });
+  }
 
-  const clear = () => market.server.call('svc_clear_account', { p_user_id: vera.id, p_kept: 1 });
-  assert.deepEqual([await clear(), await clear()], [true, false]);
+  while (await market.server.call('svc_clear_account', { p_user_id: vera.id, p_kept: 1 }));
+  const [own] = await market.sql(
+    `select (select count(*)::int from listing_favorites where user_id = $1) as favorites,
+       (select count(*)::int from user_follows where follower_id = $1) as follows,
+       (select count(*)::int from messages where sender_id = $1) as messages`,
+    [vera.id],
+  );
+  assert.deepEqual(own, { favorites: 1, follows: 1, messages: 1 });
   const left = await vera.rows('select id, view_count from listings where seller_id = $1', [
     vera.id,
   ]);

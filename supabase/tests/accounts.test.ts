@@ -55,7 +55,7 @@ test('every sign-up gets a profile with a free username, and a name from a provi
   }
 });
 
-test('an account that nobody confirmed goes an hour after its last code', async () => {
+test('an account that nobody confirmed goes some time after its last code', async () => {
   const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000);
   const [old, recent] = [ago(61), ago(59)];
   const users = {
@@ -63,6 +63,8 @@ test('an account that nobody confirmed goes an hour after its last code', async 
     abandonedTwice: { confirmation_sent_at: ago(999), recovery_sent_at: old },
     waiting: { confirmation_sent_at: recent },
     askedAgain: { confirmation_sent_at: old, recovery_sent_at: recent },
+    number: { phone: '525511110000', confirmation_sent_at: ago(16) },
+    waitingNumber: { phone: '525511110001', confirmation_sent_at: ago(14) },
     confirmed: { confirmation_sent_at: old, email_confirmed_at: old },
     confirmedByPhone: { confirmation_sent_at: old, phone_confirmed_at: old },
     invited: { email: 'invited@example.com' },
@@ -77,7 +79,19 @@ test('an account that nobody confirmed goes an hour after its last code', async 
     'confirmedByPhone',
     'invited',
     'waiting',
+    'waitingNumber',
   ]);
+});
+
+test('five new passwords an hour, as each sends a mail', async () => {
+  const id = await signUp({ email: 'clave@example.com' });
+  const choose = (hash: string | number) =>
+    market.sql('update auth.users set encrypted_password = $2 where id = $1', [id, hash]);
+  for (let i = 0; i < 5; i++) await choose(i);
+  await choose(4);
+  await refuses(choose(5), 'rate_limited');
+  await market.sql('update auth.users set recovery_sent_at = now() where id = $1', [id]);
+  await choose(5);
 });
 
 test('nobody stays in the account log after their account', async () => {

@@ -106,6 +106,7 @@ test('what follows from an account may follow, with the rights of the auth servi
   await act('update auth.users set confirmation_sent_at = now()');
   await act('update auth.users set email_confirmed_at = now()');
   await act(`update auth.users set phone_change = '525512345678'`);
+  await act(`update auth.users set encrypted_password = 'hash'`);
   await act(`insert into auth.identities (user_id, provider, provider_id, identity_data)
     select id, 'google', '1', '{"name": "Ana"}' from auth.users`);
   const names = () => sql('postgres', 'select display_name from public.profiles');

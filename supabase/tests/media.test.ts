@@ -66,7 +66,10 @@ test('a file that a row names is never given up, and no row comes to name one th
   }
   await refuses(discard('listing', 'x'), 'invalid_input');
 
-  const files = await market.server.callRows('svc_account_media', { p_user_id: owner.id });
+  type StoredFile = { bucket: string; path: string };
+  const files: StoredFile[] = await market.server.call('svc_account_media', {
+    p_user_id: owner.id,
+  });
   assert.deepEqual(files.map(({ bucket, path }) => `${bucket} ${path}`).sort(), named.sort());
   await market.sql(`update storage.objects set created_at = now() - interval '49 hours'`);
   const stale = await market.server.callRows('svc_stale_media', { p_limit: 100 });

@@ -106,7 +106,7 @@ test('reports: who may file what, and who hears of it', async () => {
     [400, 'ana', null],
   );
   assert.equal(targets[1].listingTitle, 'Licuadora');
-  assert.equal(targets[2].body, 'Licuadora');
+  assert.equal(targets[2].body, 'Licuadora · @ana, @beto');
   assert.equal(targets[3].displayName, 'Ana');
   assert.equal(targets[4].sellerId, seller.id);
 
@@ -337,18 +337,16 @@ test('lifting a suspension decides the appeal against it', async () => {
   });
 });
 
-test('the offer of a suspended buyer can only be declined, and a running hand-off goes on', async () => {
+test('a suspension ends the offers of a buyer, and a running hand-off goes on', async () => {
   const client = await market.person('Jano');
   const offer = async () =>
     client.call('make_offer', { p_listing_id: await market.listing(seller), p_amount_mxn: 5 });
   const p_handoff_id = await market.acceptOffer(seller, await offer());
   const chat = await offer();
   const { id: p_offer_id } = await market.pendingOffer(chat);
-  const answer = (p_accept: boolean) => seller.call('respond_to_offer', { p_offer_id, p_accept });
   await suspend(client);
-  await refuses(answer(true), 'offer_expired');
-  await refuses(seller.call('counter_offer', { p_offer_id, p_amount_mxn: 6 }), 'offer_expired');
-  assert.equal(await answer(false), chat);
+  assert.equal(await market.pendingOffer(chat), undefined);
+  await refuses(seller.call('respond_to_offer', { p_offer_id, p_accept: true }), 'offer_expired');
   await seller.call('mark_handoff_delivered', { p_handoff_id });
   assert.ok(await client.call('confirm_handoff_received', { p_handoff_id }));
 });

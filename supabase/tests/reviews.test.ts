@@ -355,6 +355,6 @@ test('reviews are about what was sold, whatever the seller makes of the listing'
   await market.store('listing-photos', cover.path);
   const files = { p_bucket: 'listing-photos', p_paths: given };
   assert.deepEqual(await market.server.call('svc_unreferenced_media', files), []);
-  const own = await market.server.callRows('svc_account_media', { p_user_id: shop.id });
-  assert.ok(own.some(({ path }) => path === cover.path));
+  const own = await market.server.call('svc_account_media', { p_user_id: shop.id });
+  assert.ok(own.some(({ path }: { path: string }) => path === cover.path));
 });

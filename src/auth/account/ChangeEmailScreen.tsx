@@ -21,10 +21,13 @@ const RULES: AuthErrorRule[] = [
   { message: ['already', 'registered'], key: 'auth.errors.emailTaken' },
 ];
 
-export function ChangeEmailScreen() {
+/** What was typed goes with whoever typed it: a second tab may still be open for the next person. */
+export const ChangeEmailScreen = () =>
+  useIsSignedOut() ? <SignedOutView icon="mail-outline" /> : <EmailForm />;
+
+function EmailForm() {
   const { translate } = useTranslate();
   const goBack = useGoBack('/settings');
-  const isSignedOut = useIsSignedOut();
   const currentEmail = useAuth().session?.user.email;
   const [isSent, setIsSent] = useState(false);
 
@@ -43,7 +46,6 @@ export function ChangeEmailScreen() {
     },
   });
 
-  if (isSignedOut) return <SignedOutView icon="mail-outline" />;
   if (isSent) {
     return (
       <EmptyState

@@ -14,14 +14,18 @@ import { FormPage } from '../form/FormPage';
 import { FormSubmit } from '../form/FormSubmit';
 import { passwordTwice, storePassword } from '../form/new-password';
 import { useAuthForm } from '../form/useAuthForm';
+import { prove } from './prove';
 
 const schema = passwordTwice.safeExtend({ current: z.string().min(1, 'auth.errors.passwordMin') });
 
-export function ChangePasswordScreen() {
+/** What was typed goes with whoever typed it: a second tab may still be open for the next person. */
+export const ChangePasswordScreen = () =>
+  useIsSignedOut() ? <SignedOutView icon="lock-closed-outline" /> : <PasswordForm />;
+
+function PasswordForm() {
   const { translate } = useTranslate();
   const whileShown = useWhileShown();
   const goBack = useGoBack('/settings');
-  const isSignedOut = useIsSignedOut();
   const email = useAuth().session?.user.email;
   const captcha = useCaptcha('password_change');
 
@@ -32,7 +36,9 @@ export function ChangePasswordScreen() {
     async send({ current, password }) {
       if (!email) return translate('auth.errors.generic');
       const proof = await captcha.spend((captchaToken) =>
-        supabase.auth.signInWithPassword({ email, password: current, options: { captchaToken } }),
+        prove((auth) =>
+          auth.signInWithPassword({ email, password: current, options: { captchaToken } }),
+        ),
       );
       if (proof.error) {
         return mapAuthError(proof.error, translate, { fallback: 'auth.errors.wrongPassword' });
@@ -44,7 +50,6 @@ export function ChangePasswordScreen() {
     },
   });
 
-  if (isSignedOut) return <SignedOutView icon="lock-closed-outline" />;
   return (
     <FormPage account={email}>
       <FormField

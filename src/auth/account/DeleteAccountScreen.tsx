@@ -3,6 +3,8 @@ import { useState } from 'react';
 import { View } from 'react-native';
 
 import { supabase } from '@/data/backend';
+import { readStoredSession } from '@/data/backend/keep-members';
+import { useAuth } from '@/data/session';
 import { signOutLocally } from '@/data/session/sign-out-locally';
 import { signOutIfEnded } from '@/data/session/useEndedSession';
 import { useIsSignedOut } from '@/data/session/useIsSignedOut';
@@ -29,21 +31,28 @@ export function DeleteAccountScreen() {
   const whileShown = useWhileShown();
   const { danger } = useTheme();
   const goBack = useGoBack('/settings/privacy');
+  const userId = useAuth().session?.user.id;
   const isSignedOut = useIsSignedOut();
   const [isDeleting, setIsDeleting] = useState(false);
   const { message, setMessage, fail } = useMessageLine();
+
+  /** Each request may take until the session has ended, or somebody else has signed in. */
+  const isStillHere = async () => (await readStoredSession(supabase.auth))?.user.id === userId;
 
   async function deleteAccount() {
     setMessage(null);
     setIsDeleting(true);
     await unregisterPushToken().catch(() => undefined);
+    if (!(await isStillHere())) return setIsDeleting(false);
     const { error } = await supabase.functions.invoke('delete-account');
-    // Perhaps only the answer was lost.
-    if (error && !(await signOutIfEnded().catch(() => false))) {
+    // Perhaps only the answer was lost: then the session has ended with the account.
+    if (error) await signOutIfEnded().catch(() => undefined);
+    // 401: it had ended before, on another device, and the account is still there.
+    if (error && (error.context?.status === 401 || (await isStillHere()))) {
       setIsDeleting(false);
       return fail(translate('auth.errors.generic'));
     }
-    await signOutLocally();
+    if (await isStillHere()) await signOutLocally();
     whileShown(() => (router.canDismiss() ? router.dismissAll() : router.replace('/')));
   }
 

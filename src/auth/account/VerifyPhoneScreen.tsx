@@ -110,7 +110,7 @@ function NewNumber({ confirmedNumber, onVerified }: NewNumberProps) {
       <Button
         title={translate('auth.verifyCode')}
         loading={change.isVerifying}
-        disabled={change.code.length < CODE_LENGTH}
+        disabled={change.code.length < CODE_LENGTH || change.isSending}
         onPress={change.verify}
       />
       <View style={{ gap: Space.xl, paddingTop: Space.sm }}>

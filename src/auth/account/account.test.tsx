@@ -18,6 +18,10 @@ jest.mock('@/data/session', () => ({ useAuth: jest.fn() }));
 jest.mock('@/notifications/push-token', () => ({
   unregisterPushToken: () => Promise.reject(new Error('offline')),
 }));
+jest.mock('./prove', () => ({
+  prove: (request: (auth: unknown) => unknown) =>
+    request(jest.requireActual('@/data/backend').supabase.auth),
+}));
 
 const queryClient = new QueryClient();
 
@@ -55,6 +59,29 @@ test('a password that was stored without an answer is no failure', async () => {
   expect(signOut).toHaveBeenCalledWith({ scope: 'others' });
 });
 
+test('a new password is not sent again once its owner has left', async () => {
+  answer('signInWithPassword');
+  const lost = new AuthRetryableFetchError('Network request failed: its sender has left', 0);
+  const update = answer('updateUser', lost);
+  open(<ChangePasswordScreen />);
+  await changePassword();
+  expect(update).toHaveBeenCalledTimes(1);
+});
+
+test('what was typed is gone when the next person signs in', async () => {
+  open(<ChangePasswordScreen />);
+  await type('Current password', 'old');
+  for (const session of [null, { user: { email: 'ben@example.com' } }]) {
+    jest.mocked(useAuth).mockReturnValue({ session, isLoading: false } as never);
+    screen.rerender(
+      <QueryClientProvider client={queryClient}>
+        <ChangePasswordScreen />
+      </QueryClientProvider>,
+    );
+  }
+  expect(screen.getByLabelText('Current password')).toHaveProp('value', '');
+});
+
 test('an account without an address has no password to prove', async () => {
   const proof = answer('signInWithPassword');
   open(<ChangePasswordScreen />, { phone: '525512345678' });
@@ -63,15 +90,24 @@ test('an account without an address has no password to prove', async () => {
   expect(proof).not.toHaveBeenCalled();
 });
 
-test('an account is deleted also when its push token cannot be removed', async () => {
-  const invoke = jest.fn().mockResolvedValue({ error: null });
+test.each([
+  ['deleted', 'although its push token cannot be removed', null],
+  ['deleted', 'when its session is gone before the answer', {}],
+  ['kept', 'when its session had ended on another device', { context: { status: 401 } }],
+])('an account is %s %s', async (outcome, _, error) => {
+  const stored = jest.spyOn(supabase.auth['storage'], 'getItem');
+  stored.mockResolvedValue(JSON.stringify({ user: { id: 'ana' } }));
+  const invoke = jest.fn(async () => {
+    if (error) stored.mockResolvedValue(null);
+    return { error };
+  });
   jest.spyOn(supabase, 'functions', 'get').mockReturnValue({ invoke } as never);
-  const signOut = answer('signOut');
-  open(<DeleteAccountScreen />);
+  const signOut = answer('_removeSession' as 'signOut');
+  open(<DeleteAccountScreen />, { id: 'ana' });
   await press('Delete account for good');
   expect(invoke).toHaveBeenCalledWith('delete-account');
-  expect(signOut).toHaveBeenCalledWith({ scope: 'local' });
-  expect(router.dismissAll).toHaveBeenCalled();
+  expect(signOut).toHaveBeenCalledTimes(error ? 0 : 1);
+  expect(router.dismissAll).toHaveBeenCalledTimes(outcome === 'deleted' ? 1 : 0);
 });
 
 test('a number gets its code again after the wait, and verifying refreshes the profiles', async () => {
@@ -91,6 +127,9 @@ test('a number gets its code again after the wait, and verifying refreshes the p
 
   await type('Verification code', '123456');
   expect(verify).not.toHaveBeenCalled();
+  answer('refreshSession', null, { user: { phone: '525512345678' } }).mockResolvedValueOnce({
+    data: { user: { new_phone: '525512345678' } },
+  } as never);
   await press('Verify');
   expect(queryClient.getQueryState(publicProfileKeys.summary('ana'))?.isInvalidated).toBe(true);
 });

@@ -1,9 +1,10 @@
-import { isAuthRetryableFetchError, type AuthError } from '@supabase/supabase-js';
+import { isAuthApiError, type AuthError } from '@supabase/supabase-js';
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { supabase } from '@/data/backend';
 import { publicProfileKeys } from '@/data/query-keys';
+import { signOutLocally } from '@/data/session/sign-out-locally';
 import { hapticError, hapticSuccess } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 
@@ -12,20 +13,28 @@ import { useCountdown } from '../code/useCountdown';
 import { PHONE_LENGTH, PHONE_PREFIX } from '../contact';
 import { mapAuthError } from '../errors';
 import { useMessageLine } from '../form/useMessageLine';
+import { prove } from './prove';
 import { requestChange } from './request-change';
 
 const RESEND_SECONDS = 30;
+const WRONG_CODE = { code: 'otp_expired' };
 
 const isTaken = ({ code, message }: AuthError) =>
   code === 'phone_exists' || message.includes('already');
 
 /** Answers the error if the number isn't confirmed. */
 async function verifyNumber(phone: string, token: string) {
-  const { error } = await supabase.auth.verifyOtp({ phone, token, type: 'phone_change' });
-  if (!error || isAuthRetryableFetchError(error)) return error;
+  const { data, error } = await supabase.auth.refreshSession();
+  // Refused, so it was ended on another device: the page asks to log in.
+  if (isAuthApiError(error)) await signOutLocally();
   // A code serves only once: perhaps it has, and the answer was lost.
-  const { data } = await supabase.auth.refreshSession();
-  return `+${data.user?.phone}` === phone ? null : error;
+  if (`+${data.user?.phone}` === phone) return null;
+  // The service confirms a number for the account that asked for it last, whoever types the code.
+  if (`+${data.user?.new_phone}` !== phone) return error ?? WRONG_CODE;
+  const proof = await prove((auth) => auth.verifyOtp({ phone, token, type: 'phone_change' }));
+  if (proof.error) return proof.error;
+  const renewed = await supabase.auth.refreshSession();
+  return `+${renewed.data.user?.phone}` === phone ? null : (renewed.error ?? WRONG_CODE);
 }
 
 /** From a typed number over the code sent to it to its confirmation. */
@@ -39,9 +48,11 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
   const [isSending, setIsSending] = useState(false);
   const [isVerifying, setIsVerifying] = useState(false);
   const { message, setMessage, fail } = useMessageLine();
+  // One after the other: the answer to a change stores the session as it was before, and verifying renews it.
+  const isBusy = isSending || isVerifying;
 
   async function sendCode() {
-    if (isSending) return;
+    if (isBusy) return;
     if (digits.length !== PHONE_LENGTH) return setMessage(translate('auth.errors.phoneFormat'));
     const phone = PHONE_PREFIX + digits;
     // For the account's own number the service reports success and sends nothing.
@@ -57,7 +68,7 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
   }
 
   async function verify() {
-    if (!pendingNumber || code.length < CODE_LENGTH || isVerifying) return;
+    if (!pendingNumber || code.length < CODE_LENGTH || isBusy) return;
     setMessage(null);
     setIsVerifying(true);
     const error = await verifyNumber(pendingNumber, code).finally(() => setIsVerifying(false));

@@ -2,6 +2,7 @@ import { isAuthRetryableFetchError } from '@supabase/supabase-js';
 import { z } from 'zod';
 
 import { supabase } from '@/data/backend';
+import { hasSenderLeft } from '@/data/backend/time-limit';
 
 export const MIN_PASSWORD_LENGTH = 8;
 
@@ -18,7 +19,7 @@ export const passwordTwice = z
 /** Answers the error, if any. Where only the answer was lost, a second try finds the password stored. */
 export async function storePassword(password: string) {
   const first = await supabase.auth.updateUser({ password });
-  if (!isAuthRetryableFetchError(first.error)) return first.error;
+  if (!isAuthRetryableFetchError(first.error) || hasSenderLeft(first.error)) return first.error;
   const { error } = await supabase.auth.updateUser({ password });
   return error?.code === 'same_password' ? null : error;
 }

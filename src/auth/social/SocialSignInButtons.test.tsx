@@ -16,7 +16,12 @@ import { SocialSignInButtons } from './SocialSignInButtons';
 jest.mock('@/data/crash-reports', () => ({ reportError: jest.fn() }));
 jest.mock('expo-web-browser', () => ({ openAuthSessionAsync: jest.fn() }));
 jest.mock('@react-native-google-signin/google-signin', () => ({
-  GoogleSignin: { configure: jest.fn(), hasPlayServices: jest.fn(), signIn: jest.fn() },
+  GoogleSignin: {
+    configure: jest.fn(),
+    hasPlayServices: jest.fn(),
+    signIn: jest.fn(),
+    signOut: jest.fn(),
+  },
 }));
 
 afterEach(() => jest.restoreAllMocks());

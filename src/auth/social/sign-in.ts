@@ -36,6 +36,8 @@ async function startWithGoogle(): Promise<SocialSignInResult> {
     iosClientId: settings.googleIosClientId || undefined,
   });
   await GoogleSignin.hasPlayServices();
+  // Android would take the last account again, unasked, also for the next person on a shared phone.
+  await GoogleSignin.signOut();
   const answer = await GoogleSignin.signIn();
   if (answer.type === 'cancelled') return { status: 'cancelled' };
   if (!answer.data.idToken) throw new Error('google_id_token_missing');

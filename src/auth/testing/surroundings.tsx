@@ -47,8 +47,6 @@ type Call = keyof typeof supabase.auth;
 export const answer = (call: Call, error: object | null = null, data: object = {}) =>
   jest.spyOn(supabase.auth, call as 'signOut').mockResolvedValue({ data, error } as never);
 
-// The first drawing compiles half the platform.
-
 beforeEach(() => {
   jest.clearAllMocks();
   jest.useFakeTimers();

@@ -2063,13 +2063,7 @@ export type Database = {
         }[];
       };
       svc_accept_uploads: { Args: { p_ids: string[] }; Returns: undefined };
-      svc_account_media: {
-        Args: { p_user_id: string };
-        Returns: {
-          bucket: string;
-          path: string;
-        }[];
-      };
+      svc_account_media: { Args: { p_user_id: string }; Returns: Json };
       svc_claim_pushes: {
         Args: { p_limit: number };
         Returns: {
@@ -2123,6 +2117,7 @@ export type Database = {
         Args: { p_limit: number };
         Returns: {
           bucket: string;
+          bytes: number;
           id: string;
           path: string;
         }[];

@@ -1,4 +1,4 @@
-import { fetchInTime, TIME_LIMITS_MS } from './time-limit';
+import { fetchInTime, forgetAnswers, hasSenderLeft, TIME_LIMITS_MS } from './time-limit';
 
 let signal: AbortSignal;
 
@@ -21,6 +21,14 @@ test.each([
   jest.advanceTimersByTime(1);
   await expect(answer).rejects.toThrow('Network request failed');
   expect(signal.aborted).toBe(true);
+});
+
+test('when its sender leaves, a change of the account fails, and a save goes on', async () => {
+  const change = fetchInTime('http://backend/auth/v1/user');
+  const save = fetchInTime('http://backend/rest/v1/rpc/save_listing');
+  forgetAnswers();
+  expect(hasSenderLeft(await change.catch((error) => error))).toBe(true);
+  expect(await Promise.race([save, 'under way'])).toBe('under way');
 });
 
 test('its caller can still give a request up', () => {

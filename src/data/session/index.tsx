@@ -3,13 +3,14 @@ import * as Linking from 'expo-linking';
 import { router, useNavigationContainerRef, type Href } from 'expo-router';
 import { createContext, use, useEffect, useState, type ReactNode } from 'react';
 
+import { supabase } from '@/data/backend';
+import { readStoredSession } from '@/data/backend/keep-members';
 import { refetchForgottenQueries } from '@/data/query-client';
 
 import { createSessionFromUrl } from './callback';
 import { followSession, type SessionState } from './follow-session';
 import { getLaunchLink, rememberUsedLink } from './launch-link';
 import { purposeOfDeadLink } from './mailed-links';
-import { useEmailChange } from './useEmailChange';
 import { useEndedSession } from './useEndedSession';
 
 const UNRESOLVED: SessionState = { session: null, isLoading: true, isRecovering: false };
@@ -57,7 +58,11 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         // After a lost network the next start tries again.
         if (!isAuthRetryableFetchError(failure)) rememberUsedLink(url);
         const purpose = purposeOfDeadLink(url, failure);
-        if (purpose) pushWhenMounted(navigation, `/(auth)/invalid-link?purpose=${purpose}`);
+        // Whoever is signed in has typed the code of the same mail.
+        const isDone = purpose === 'signup' && (await readStoredSession(supabase.auth));
+        if (purpose && !isDone) {
+          pushWhenMounted(navigation, `/(auth)/invalid-link?purpose=${purpose}`);
+        }
       }
     }
     const links = Linking.addEventListener('url', ({ url }) => void signInFrom(url));
@@ -68,7 +73,6 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     return () => links.remove();
   }, [navigation]);
 
-  useEmailChange(state.session);
   useEndedSession();
 
   return <SessionContext value={state}>{children}</SessionContext>;

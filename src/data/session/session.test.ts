@@ -72,6 +72,19 @@ describe('when somebody else takes over', () => {
     answer();
   });
 
+  test('a change that was on its way neither goes on nor brings the person before back', async () => {
+    await signInAsNewPerson(backend.current);
+    const { result } = await openScreen(useUserId);
+    await waitFor(() => expect(countSent(/auth\/v1\/user$/)).toBe(1));
+    const answer = holdAnswers(/auth\/v1\/user$/);
+    const change = supabase.auth.updateUser({ password: 'another long password' });
+    await waitFor(() => expect(countSent(/auth\/v1\/user$/)).toBe(2));
+    const ben = await signInAsNewPerson(backend.current);
+    answer();
+    expect((await change).error).toBeTruthy();
+    expect(result.current).toBe(ben.id);
+  });
+
   test('former results that stood in for a search go too', async () => {
     const [listingId] = await addListings((await createAccount(backend.current)).id, {
       title: 'Sombrero',

@@ -1,8 +1,7 @@
 import { supabase } from '@/data/backend';
 
-/** Drops this device's session, also without a network. */
-export async function signOutLocally() {
-  const { error } = await supabase.auth.signOut({ scope: 'local' });
-  // Even for this scope the client asks the server first, and keeps the session when that fails.
-  if (error) await supabase.auth['_removeSession']();
-}
+/**
+ * Drops this device's session, also without a network. The client's own sign-out asks the server first,
+ * even where only this device is meant, and keeps the session when that fails.
+ */
+export const signOutLocally = () => supabase.auth['_removeSession']();

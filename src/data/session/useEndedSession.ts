@@ -9,21 +9,30 @@ import { signOutLocally } from './sign-out-locally';
 
 const GONE = ['session_not_found', 'user_not_found', 'user_banned'];
 
-const currentToken = async () => (await supabase.auth.getSession()).data.session?.access_token;
+const currentSession = async () => (await supabase.auth.getSession()).data.session;
 
-/** Drops a session that the auth service doesn't know any more, and tells whether it did. */
+/**
+ * Drops a session that the auth service doesn't know any more, and tells whether nobody is signed in now.
+ * One whose address or number has changed, on another device or by a mailed link, is renewed.
+ */
 export async function signOutIfEnded() {
-  const token = await currentToken();
-  if (!token) return false;
+  const session = await currentSession();
+  if (!session) return true;
   // On a refusal the client's own call would drop whatever session it holds by then, also a new one.
   const response = await fetchInTime(`${settings.backendUrl}/auth/v1/user`, {
-    headers: { apikey: settings.backendKey, authorization: `Bearer ${token}` },
+    headers: { apikey: settings.backendKey, authorization: `Bearer ${session.access_token}` },
   });
-  if (response.ok) return false;
-  const { error_code: reason } = (await response.json()) as { error_code: string };
-  const hasEnded = GONE.includes(reason) && token === (await currentToken());
-  if (hasEnded) await signOutLocally();
-  return hasEnded;
+  const answer = await response.json();
+  if (session.access_token !== (await currentSession())?.access_token) return false;
+  if (GONE.includes(answer.error_code)) {
+    await signOutLocally();
+    return true;
+  }
+  const { email, phone } = session.user;
+  if (response.ok && (answer.email !== email || answer.phone !== phone)) {
+    await supabase.auth.refreshSession();
+  }
+  return false;
 }
 
 /**

@@ -3,7 +3,7 @@ import { withLocalBackend } from '@/data/testing/local-backend';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { supabase } from '@/data/backend';
-import { disturb, restoreNetwork, sentTo } from '@/data/testing/network';
+import { disturb, holdAnswers, restoreNetwork, sentTo } from '@/data/testing/network';
 import { signInAsNewPerson } from '@/data/testing/people';
 
 import { signOut } from './sign-out';
@@ -26,3 +26,13 @@ test('pushes and presence end while the session lasts, and their failure stops n
   ]);
   expect((await supabase.auth.getSession()).data.session).toBeNull();
 });
+
+test('a network without answers holds nobody back, and a late one leaves the next person alone', async () => {
+  await signInAsNewPerson(backend.current);
+  const answer = holdAnswers(/leave_user_presence|logout/, 2);
+  await signOut();
+  const { id } = await signInAsNewPerson(backend.current);
+  answer();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect((await supabase.auth.getSession()).data.session?.user.id).toBe(id);
+}, 20_000);

@@ -1,13 +1,21 @@
 import { supabase } from '@/data/backend';
+import { readStoredSession } from '@/data/backend/keep-members';
 import { leaveCurrentPresence } from '@/data/presence';
 import { signOutLocally } from '@/data/session/sign-out-locally';
 import { unregisterPushToken } from '@/notifications/push-token';
 
+// Whoever closes the app before the end stays signed in.
+const PATIENCE_MS = 4000;
+
 /** Ends the person's sessions on every device; without a network, at least the one here. */
 export async function signOut() {
+  const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS));
+  const tell = (request: Promise<unknown>) => Promise.race([request.catch(() => {}), patience]);
   // These two need the session.
-  await unregisterPushToken().catch(() => {});
-  await leaveCurrentPresence().catch(() => {});
-  const { error } = await supabase.auth.signOut();
-  if (error) await signOutLocally();
+  await tell(unregisterPushToken());
+  await tell(leaveCurrentPresence());
+  const session = await readStoredSession(supabase.auth);
+  // The client's own sign-out would also end, when it is answered late, whatever session is here by then.
+  if (session) await tell(supabase.auth.admin.signOut(session.access_token));
+  await signOutLocally();
 }

@@ -4,6 +4,7 @@ import type { Body } from './serve.ts';
 import { Refusal } from './refusal.ts';
 
 const MAX_BYTES = 10 * 1024 * 1024;
+const MAX_PROFILE_BYTES: Partial<Record<string, number>> = { avatar: 1_048_576, cover: 5_242_880 };
 const UUID = '[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}';
 
 export function readId(body: Body, name: string): string {
@@ -13,6 +14,9 @@ export function readId(body: Body, name: string): string {
   }
   return id;
 }
+
+/** How large a photo may be, by the first part of its path. */
+export const maxBytes = (path: string) => MAX_PROFILE_BYTES[path.split('/')[0]!] ?? MAX_BYTES;
 
 export function checkSize(size: unknown, maximum = MAX_BYTES) {
   if (!Number.isInteger(size) || (size as number) < 1) throw new Refusal(400, 'invalid_input');

@@ -1,9 +1,10 @@
 import type { StoredFile } from '../_shared/backend.ts';
 import { callProcedure, deleteFiles, signDownloads } from '../_shared/backend.ts';
 import { serveForService } from '../_shared/serve.ts';
+import { maxBytes } from '../_shared/uploads.ts';
 import { readJpegSize } from './jpeg.ts';
 
-type Upload = StoredFile & { id: string };
+type Upload = StoredFile & { id: string; bytes: number | null };
 
 const MAX_FILES = 1000;
 const FILES_AT_ONCE = 20;
@@ -30,7 +31,8 @@ serveForService(async () => {
   return { deleted };
 });
 
-async function mayBeFromApp({ bucket, path }: Upload): Promise<boolean> {
+async function mayBeFromApp({ bucket, path, bytes }: Upload): Promise<boolean> {
+  if (bytes !== null && bytes > maxBytes(path)) return false;
   const { [path]: address } = await signDownloads(bucket, [path], 60);
   if (!address) return true; // deleted meanwhile
   const size = readJpegSize(await readBeginning(address));

@@ -1,12 +1,8 @@
 import { serveForUser } from '../_shared/serve.ts';
-import { checkSize, signNewPhoto } from '../_shared/uploads.ts';
-
-const AVATAR_BYTES = 1_048_576;
-const BACKGROUND_BYTES = 5_242_880;
+import { checkSize, maxBytes, signNewPhoto } from '../_shared/uploads.ts';
 
 serveForUser(async (caller, { size, kind }) => {
-  const isBackground = kind === 'background';
-  checkSize(size, isBackground ? BACKGROUND_BYTES : AVATAR_BYTES);
-  const folder = isBackground ? 'cover' : 'avatar';
+  const folder = kind === 'background' ? 'cover' : 'avatar';
+  checkSize(size, maxBytes(folder));
   return signNewPhoto(caller, 'listing-photos', `${folder}/${caller.id}`);
 });
