@@ -8,6 +8,7 @@ import { browseFrom, card, heart, lonelyPlace } from './support/feed-page';
 import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { hold } from './support/requests';
+import { openForm } from './support/selling';
 import { expect, test } from './support/test';
 
 const LOAD_ERROR = 'No pudimos cargar esta sección';
@@ -56,6 +57,22 @@ test('a tab opens without a network, and its first read goes on when that is bac
   await expect(page.getByTestId('listing-grid').getByText(LOAD_ERROR)).toBeVisible();
   await page.context().setOffline(false);
   await expect(card(page, 'Cosa 1')).toBeVisible();
+});
+
+test('the sheet of categories stays, and goes on when the network is back', async ({
+  page,
+  preview,
+}) => {
+  const { form } = await openForm(page, preview);
+  const sheet = page.getByRole('dialog');
+  await form.row('Categoría').click();
+  await expect(sheet.getByText('Muebles')).toBeVisible();
+  await page.context().setOffline(true);
+  await sheet.getByText('Muebles').click();
+  await expect(sheet.getByRole('progressbar')).toBeVisible();
+  await page.context().setOffline(false);
+  await sheet.getByText('Comedores y mesas').click();
+  await expect(form.row('Categoría')).toContainText('Muebles › Comedores y mesas');
 });
 
 test('photos that failed come when the network is back', async ({ page, preview }) => {

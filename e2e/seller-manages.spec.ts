@@ -1,10 +1,19 @@
 import { tapTwice } from './support/hands';
 import { createPerson, logIn } from './support/people';
-import { loseAnswers } from './support/requests';
-import { logInSeller, openForm, publishThroughForm, SAVE, smallPhoto } from './support/selling';
+import { hold, loseAnswers } from './support/requests';
+import {
+  logInSeller,
+  openForm,
+  publishThroughForm,
+  SAVE,
+  smallPhoto,
+  UPLOAD,
+} from './support/selling';
 import { expect, test } from './support/test';
 
-test('an edit survives a fresh read of the listing and a lost answer, as does deleting', async ({
+const READ = /listings\?select=.*draft_data/;
+
+test('an edit survives a fresh read of the listing and lost answers, as does deleting', async ({
   page,
   preview,
 }) => {
@@ -28,7 +37,7 @@ test('an edit survives a fresh read of the listing and a lost answer, as does de
   await expect(page.getByRole('alert').getByText('Elige una subcategoría')).toBeVisible();
 
   await form.choose('Categoría', 'Cómputo', 'Laptops');
-  await loseAnswers(page, SAVE, { times: 1 });
+  for (const request of [READ, SAVE]) await loseAnswers(page, request, { times: 1 });
   await form.submit.click();
   await expect(page).toHaveURL(`/listing/${id}`);
   await expectOnly({ status: 'active', category_id: 2, subcategory_id: 201, photos: 1 });
@@ -59,6 +68,13 @@ test('what another device did to a listing holds, and the form goes on from ther
   await expectOnly({ status: 'active', title: 'Teléfono', photos: 2 });
 
   await form.photos.last().getByLabel('Usar como portada').click();
+  await form.addPhotos(await smallPhoto());
+  await form.field('Título').fill('Otro teléfono');
+  const upload = await hold(page, UPLOAD);
+  const started = page.waitForRequest(UPLOAD);
+  await form.submit.click();
+  await started;
+  await preview.sql('update listings set price_mxn = 99 where id = $1', id);
   await preview.sql(
     `insert into listing_photos (listing_id, storage_path, sort_order)
      select id, 'listing/' || seller_id || '/' || id || '/' || gen_random_uuid() || '.jpg', place
@@ -72,13 +88,12 @@ test('what another device did to a listing holds, and the form goes on from ther
      insert into private.discarded_media (path) select storage_path from gone`,
     id,
   );
-  await form.field('Título').fill('Otro teléfono');
-  await form.submit.click();
-  // One is gone, and two new ones have joined the one that is left.
-  await expect(form.photos).toHaveCount(3);
-  await form.submit.click();
+  upload();
   await expect(page).toHaveURL('/drafts');
-  expect(await listings()).toMatchObject([{ title: 'Otro teléfono', paths: { length: 3 } }]);
+  // One is gone, and two new ones have joined the one that is left and the one from here.
+  expect(await listings()).toMatchObject([
+    { title: 'Otro teléfono', price_mxn: 99, paths: { length: 4 } },
+  ]);
 });
 
 test('a listing is bumped, shared, and deleted without a word about unsaved edits', async ({

@@ -1,7 +1,7 @@
 import { Editor } from './support/editor';
 import { BROKEN_FILE, cameraPhoto, halfOf, look } from './support/photo-files';
 import { watchRedraws } from './support/redraws';
-import { hold } from './support/requests';
+import { haveFetched, hold } from './support/requests';
 import {
   loseNetworkAfterSave,
   openForm,
@@ -128,6 +128,7 @@ test('a new listing that went live unseen is no secret to whoever goes on, or le
   const { form, listings } = await openForm(page, preview);
   await form.fillIn({ title: 'Teléfono' });
   await form.uploadsEnd();
+  await haveFetched(page, 'DialogRuntime');
   await loseNetworkAfterSave(page);
   await form.submit.click();
   await expect(page.getByText(NO_ANSWER)).toBeInViewport({ timeout: 30_000 });

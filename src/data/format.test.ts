@@ -1,7 +1,6 @@
 import { translatorOf } from '@/ui/i18n';
 
 import {
-  digitsOf,
   firstBySortOrder,
   formatChatTime,
   formatDayLabel,
@@ -28,15 +27,6 @@ test.each([
 ] as const)('prices are whole pesos in %s', (language, texts) => {
   expect([0, 1, 1500].map((pesos) => formatPrice(pesos, language))).toEqual(texts);
 });
-
-test.each([
-  ['9.50', '9'],
-  ['1.500', '1500'],
-  ['$1,500.00 MXN', '1500'],
-  ['MXN 12500', '12500'],
-  ['$10,000,000', '10000000'],
-  ['123456789', '12345678'],
-])('of the amount %s stays %s', (text, digits) => expect(digitsOf(text, 8)).toBe(digits));
 
 test.each([
   [999, '<1 km'],

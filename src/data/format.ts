@@ -62,16 +62,6 @@ export function formatPrice(pesos: number, language: Language): string {
   return priceFormatter(language).format(pesos);
 }
 
-/**
- * The whole pesos of an amount as typed or pasted, without its signs. A field's `maxLength` would cut
- * "$10,000,000" before they are dropped.
- */
-export const digitsOf = (text: string, maxDigits = Infinity) =>
-  text
-    .replace(/\.\d\d(?=\D*$)/, '')
-    .replace(/\D/g, '')
-    .slice(0, maxDigits);
-
 export const formatCount = (count: number, language: Language) =>
   countFormatter(language).format(count);
 

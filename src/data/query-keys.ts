@@ -15,6 +15,8 @@ export const listingKeys = {
   detail: (listingId: Id) => ['listing', listingId] as const,
 };
 
+export const INTEREST_TOPICS_KEY = ['interest-topics'] as const;
+
 export const profileKeys = {
   all: ['profile'] as const,
   mine: (userId: Id) => ['profile', userId] as const,

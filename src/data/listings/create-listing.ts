@@ -68,29 +68,14 @@ async function save(listing: Parameters<typeof saveListing>[0]) {
   void deleteMediaObjects('listing', detached);
 }
 
-/** Saves a form that stays open as a draft. If that fails, nothing is taken back. */
-export const keepAsDraft = ({ input, meetupPlaces, photos, uploads }: CreateListingRequest) =>
-  uploads.during(async () => {
-    const listingId = await uploads.ensureDraftListing();
-    const rows = await uploads.settle(photos).catch((error: unknown) => {
-      const stored = uploads.uploadedRows(photos);
-      if (stored.length === 0) throw error;
-      return stored;
-    });
-    await save({ listingId, input, meetupPlaces, photos: rows, activate: false });
-    return listingId;
-  });
-
 export const createListing = (request: CreateListingRequest) =>
   request.uploads.during(() => saveNewListing(request));
 
-async function saveNewListing({
-  input,
-  meetupPlaces,
-  photos,
-  uploads,
-  activate = true,
-}: CreateListingRequest): Promise<SavedListing> {
+async function saveNewListing(
+  request: CreateListingRequest,
+  isFirstAttempt = true,
+): Promise<SavedListing> {
+  const { input, meetupPlaces, photos, uploads, activate = true } = request;
   const listingId = await uploads.ensureDraftListing();
 
   try {
@@ -119,6 +104,9 @@ async function saveNewListing({
     }
     if (mayBeLive(failure)) throw failure;
     await rollBack(listingId, stored, uploads);
+    // The row of a form that stands open for a day is swept up. Now there can be a new one.
+    const isRowGone = matchErrorCode(failure, { not_allowed: true }) ?? false;
+    if (isFirstAttempt && isRowGone) return saveNewListing(request, false);
     throw reason;
   }
 }

@@ -11,8 +11,6 @@ import { takePhoto } from '@/data/testing/phone';
 import { useListing, useMyListings } from './detail';
 import { bumpAvailableAt, useBumpListing, useSaveListing, useUpdateListing } from './save';
 
-jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
-
 const backend = withLocalBackend();
 
 const PUT = /storage.*upload/;
@@ -40,10 +38,13 @@ describe('editing a listing with two photos', () => {
     const onPhotoUploaded = jest.fn();
     const save = (title: string, photos: LocalImage[]) =>
       result.current.save.mutateAsync({
-        ...listing,
         listingId,
-        input: { ...listing.input, title },
         photos,
+        complete: async (stored) => ({
+          ...listing,
+          input: { ...listing.input, title },
+          photos: stored,
+        }),
         originalPhotos: before.map((storage_path) => ({ storage_path })),
         onPhotoUploaded,
       });

@@ -11,12 +11,12 @@ import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { uploadListingPhoto } from '@/data/media/upload';
 import { invalidateProfileOverview, listingKeys, myListingKeys } from '@/data/query-keys';
 
-import { createListing, keepAsDraft, ListingKeptAsDraftError } from './create-listing';
+import { createListing, ListingKeptAsDraftError } from './create-listing';
 import { LAST_DEFAULTS_KEY, listingDetailQueryOptions } from './detail';
 import type { ListingInput, MeetupPlaceInput } from './form';
 import { saveListing, UnansweredSaveError, type PhotoRowInput } from './save-listing';
 
-export { keepAsDraft, ListingKeptAsDraftError, UnansweredSaveError };
+export { ListingKeptAsDraftError, UnansweredSaveError };
 export type { ListingUploads } from './create-listing';
 export type { PhotoRowInput, SavedListing } from './save-listing';
 
@@ -58,10 +58,12 @@ export function useCreateListing() {
 
 type SaveListingRequest = {
   listingId: string;
-  input: ListingInput;
-  meetupPlaces: MeetupPlaceInput[];
   /** In display order; those with a `storagePath` are stored already. */
   photos: LocalImage[];
+  /** Says what to save, and is asked only once all photos are stored: that takes its time. */
+  complete: (
+    stored: LocalImage[],
+  ) => Promise<{ input: ListingInput; meetupPlaces: MeetupPlaceInput[]; photos: LocalImage[] }>;
   /** The photos before the edit. */
   originalPhotos: readonly { storage_path: string }[];
   /** Publishes a draft. */
@@ -69,32 +71,35 @@ type SaveListingRequest = {
   onPhotoUploaded?: (count: number, path: string, uri: string) => void;
 };
 
+const toPhotoRow = (photo: LocalImage, position: number): PhotoRowInput => ({
+  storage_path: photo.storagePath!,
+  width: photo.width || null,
+  height: photo.height || null,
+  sort_order: position,
+});
+
 async function saveEditedListing(request: SaveListingRequest): Promise<void> {
-  const { listingId, input, meetupPlaces, originalPhotos, activate = false } = request;
+  const { listingId, originalPhotos, activate = false } = request;
   const photos = request.photos.slice(0, MAX_LISTING_PHOTOS);
   const uploaded: string[] = [];
   const kept = new Set(photos.map((photo) => photo.storagePath));
   const removed = originalPhotos.map((row) => row.storage_path).filter((path) => !kept.has(path));
 
-  async function storePhoto(photo: LocalImage, position: number): Promise<PhotoRowInput> {
-    const { storagePath } = photo;
-    if (storagePath) {
-      const size = { width: photo.width || null, height: photo.height || null };
-      return { storage_path: storagePath, ...size, sort_order: position };
-    }
+  async function storePhoto(photo: LocalImage): Promise<LocalImage> {
+    if (photo.storagePath) return photo;
     const { path, width, height } = await uploadListingPhoto(photo, listingId);
     uploaded.push(path);
     request.onPhotoUploaded?.(uploaded.length, path, photo.uri);
-    return { storage_path: path, width, height, sort_order: position };
+    return { uri: photo.uri, width, height, storagePath: path };
   }
 
   try {
-    const rows = await mapWithConcurrency(photos, UPLOADS_AT_ONCE, storePhoto);
+    const stored = await mapWithConcurrency(photos, UPLOADS_AT_ONCE, storePhoto);
+    const content = await request.complete(stored);
     const detached = await saveListing({
+      ...content,
       listingId,
-      input,
-      meetupPlaces,
-      photos: rows,
+      photos: content.photos.map(toPhotoRow),
       activate,
     });
     void deleteMediaObjects('listing', [...detached, ...removed]);

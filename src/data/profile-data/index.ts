@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
-import { profileKeys, profileOverviewQueryKey } from '@/data/query-keys';
+import { INTEREST_TOPICS_KEY, profileKeys, profileOverviewQueryKey } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
 import { INTEREST_SELECT, OWN_PROFILE_SELECT } from './selects';
@@ -134,4 +134,4 @@ async function fetchInterestTopics() {
 export type InterestTopic = Awaited<ReturnType<typeof fetchInterestTopics>>[number];
 
 export const useInterestTopics = () =>
-  useQuery({ queryKey: ['interest-topics'], queryFn: fetchInterestTopics, staleTime: Infinity });
+  useQuery({ queryKey: INTEREST_TOPICS_KEY, queryFn: fetchInterestTopics, staleTime: Infinity });

@@ -3,8 +3,9 @@ import { sql, withLocalBackend } from '@/data/testing/local-backend';
 import { waitFor } from '@testing-library/react-native';
 
 import { supabase } from '@/data/backend';
+import { queryClient } from '@/data/query-client';
 import { addListings } from '@/data/testing/listings';
-import { countSent, disturb, restoreNetwork } from '@/data/testing/network';
+import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
 import { createAccount, openScreen, press, signInAsNewPerson } from '@/data/testing/people';
 
 import {
@@ -43,7 +44,10 @@ test('a changed field shows wherever the profile does; refusals keep their words
   await waitFor(() => expect(result.current.names).not.toContain(undefined));
 
   expect(await rename('ocupado')).toMatchObject({ code: '23505' });
-  expect(await rename('libre')).toBeUndefined();
+  const answer = holdAnswers(/profiles\?select/, 2);
+  await rename('libre');
+  await waitFor(() => expect(result.current.names[0]).toBe('libre'));
+  answer();
   await waitFor(() => expect(result.current.names).toEqual(['libre', 'libre', 'libre']));
   await waitFor(() => expect(result.current.availableAt).toEqual(expect.any(String)));
   expect(await rename('otro')).toMatchObject({ message: 'username_change_cooldown' });
@@ -62,10 +66,17 @@ test('interests come back in the order they were chosen', async () => {
   }));
   await waitFor(() => expect(result.current.topics && result.current.chosen).toBeDefined());
   const ids = [2, 0, 1].map((at) => result.current.topics![at]!.id);
+  const expectChosen = () =>
+    waitFor(() => {
+      const ordered = [...result.current.chosen!].sort((a, b) => a.sort_order - b.sort_order);
+      expect(ordered.map(({ interest_topics }) => interest_topics?.id)).toEqual(ids);
+    });
+  const answer = holdAnswers(/profiles\?select/, 2);
   await press(() => result.current.replace.mutateAsync(ids));
-  await waitFor(() => expect(result.current.chosen).toHaveLength(3));
-  const ordered = [...result.current.chosen!].sort((a, b) => a.sort_order - b.sort_order);
-  expect(ordered.map(({ interest_topics }) => interest_topics?.id)).toEqual(ids);
+  await expectChosen();
+  answer();
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await expectChosen();
 });
 
 test('favourites count while their listing is on sale or sold; counts are all or nothing', async () => {

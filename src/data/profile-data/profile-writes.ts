@@ -9,12 +9,16 @@ import {
   discoveryKeys,
   favoriteKeys,
   followKeys,
+  INTEREST_TOPICS_KEY,
   invalidateProfileOverview,
   listingKeys,
   profileKeys,
   publicProfileKeys,
 } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
+
+import type { InterestTopic, ProfileRow } from '.';
+import { OWN_PROFILE_SELECT } from './selects';
 
 /** Beyond the profile itself: whatever shows the person's own name or avatar. */
 export const BYLINE_KEYS: readonly QueryKey[] = [
@@ -31,21 +35,32 @@ export const BYLINE_KEYS: readonly QueryKey[] = [
   ['conversation'],
 ];
 
-/** After a write: reads the person's profile anew, and what else it changed. */
+/**
+ * After a write: reads the person's profile anew, and what else it changed. What is known to be stored
+ * shows at once, or the field that is opened again on a slow network would bring the old value back.
+ */
 export function useRefreshProfile() {
   const cache = useQueryClient();
   const userId = useUserId();
-  return (alsoChanged: readonly QueryKey[] = []) => {
-    invalidate(cache, [profileKeys.mine(userId), publicProfileKeys.detail(userId), ...alsoChanged]);
+  return (alsoChanged: readonly QueryKey[] = [], stored?: Partial<ProfileRow>) => {
+    const key = profileKeys.mine(userId);
+    if (stored)
+      cache.setQueryData<ProfileRow>(key, (profile) => profile && { ...profile, ...stored });
+    invalidate(cache, [key, publicProfileKeys.detail(userId), ...alsoChanged]);
     void invalidateProfileOverview(cache);
   };
 }
 
 type ProfilePatch = Database['public']['Tables']['profiles']['Update'];
 
-/** Fails unless exactly one row was changed: an update that matches none is no error by itself. */
+/**
+ * Answers the profile as it is now. Fails unless exactly one row was changed: an update that matches
+ * none is no error by itself.
+ */
 export const updateProfile = (userId: string, patch: ProfilePatch) =>
-  answerOf(() => supabase.from('profiles').update(patch).eq('id', userId).select('id').single());
+  answerOf(() =>
+    supabase.from('profiles').update(patch).eq('id', userId).select(OWN_PROFILE_SELECT).single(),
+  );
 
 // One after the other, so that the last save of a field is the one that stays.
 const scope = { id: 'profile-fields' };
@@ -57,18 +72,22 @@ export function useUpdateProfileField() {
     scope,
     async mutationFn(patch: ProfilePatch) {
       if (!userId) throw new Error('authentication_required');
-      await updateProfile(userId, patch);
+      return updateProfile(userId, patch);
     },
     // Also after a failure: perhaps only the answer was lost.
-    onSettled(_row, _error, patch) {
+    onSettled(profile, _error, patch) {
       const isRenamed = 'username' in patch || 'display_name' in patch;
-      refresh([profileKeys.usernameStatus(userId), ...(isRenamed ? BYLINE_KEYS : [])]);
+      refresh(
+        [profileKeys.usernameStatus(userId), ...(isRenamed ? BYLINE_KEYS : [])],
+        profile ?? undefined,
+      );
     },
   });
 }
 
 /** The topics become the person's interests, in this order. */
 export function useReplaceProfileInterests() {
+  const cache = useQueryClient();
   const userId = useUserId();
   const refresh = useRefreshProfile();
   return useMutation({
@@ -77,6 +96,16 @@ export function useReplaceProfileInterests() {
       if (!userId) throw new Error('authentication_required');
       await answerOf(() => supabase.rpc('replace_profile_interests', { p_topic_ids: topicIds }));
     },
-    onSettled: () => refresh([discoveryKeys.homeAll, discoveryKeys.suggestedKeywordsAll]),
+    onSettled(_answer, error, topicIds) {
+      const topics = cache.getQueryData<InterestTopic[]>(INTEREST_TOPICS_KEY);
+      const profile_interests = topicIds.flatMap((topic_id, sort_order) => {
+        const interest_topics = topics?.find(({ id }) => id === topic_id);
+        return interest_topics ? [{ topic_id, sort_order, interest_topics }] : [];
+      });
+      refresh(
+        [discoveryKeys.homeAll, discoveryKeys.suggestedKeywordsAll],
+        error ? undefined : { profile_interests },
+      );
+    },
   });
 }

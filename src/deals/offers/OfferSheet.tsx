@@ -1,17 +1,13 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
-import { digitsOf, formatPrice } from '@/data/format';
+import { formatPrice } from '@/data/format';
 import { Button } from '@/ui/controls/Button';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
 import { useFocus, useHover } from '@/ui/device';
-import {
-  FIELD_INPUT_RESET,
-  FieldFrame,
-  SINGLE_LINE_INPUT_FRAME,
-  SingleLineInput,
-} from '@/ui/fields/FieldFrame';
+import { AmountInput } from '@/ui/fields/AmountInput';
+import { FIELD_INPUT_RESET, FieldFrame, SINGLE_LINE_INPUT_FRAME } from '@/ui/fields/FieldFrame';
 import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate } from '@/ui/i18n';
 import { Sheet } from '@/ui/overlays/Sheet';
@@ -141,17 +137,15 @@ function AmountField({ amount, onChangeAmount, error, pending, onSubmit }: Offer
   const { isFocused, focusProps } = useFocus();
   return (
     <FieldFrame focused={isFocused} error={error !== null}>
-      <SingleLineInput
+      <AmountInput
         {...focusProps}
         value={amount}
-        onChangeText={(text) => onChangeAmount(digitsOf(text, MAX_DIGITS))}
+        maxDigits={MAX_DIGITS}
+        onChangeDigits={onChangeAmount}
         onSubmitEditing={pending ? undefined : onSubmit}
         blurOnSubmit={false}
-        keyboardType="number-pad"
         autoComplete="off"
         placeholder={translate('offers.amountPlaceholder')}
-        placeholderTextColor={theme.textPlaceholder}
-        selectionColor={theme.tint}
         maxFontSizeMultiplier={MaxFontScale.form}
         containerStyle={SINGLE_LINE_INPUT_FRAME}
         style={[FIELD_INPUT_RESET, rung('headline', 'semibold'), { color: theme.text }]}

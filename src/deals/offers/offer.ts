@@ -1,6 +1,6 @@
 import type { Tables } from '@/data/backend/database.types';
 import { matchErrorCode } from '@/data/backend/error-codes';
-import { digitsOf } from '@/data/format';
+import { digitsOf } from '@/ui/fields/AmountInput';
 import type { TextKey } from '@/ui/i18n';
 
 /** Its status is pending, accepted, rejected, countered, withdrawn or expired; only the first is open. */

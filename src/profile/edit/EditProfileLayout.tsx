@@ -2,7 +2,7 @@ import { Stack } from 'expo-router';
 import { useWindowDimensions, View } from 'react-native';
 
 import { HeaderBackButton, HeaderCloseButton } from '@/ui/controls/HeaderButtons';
-import { headerOver, useStackOptions } from '@/ui/controls/useStackOptions';
+import { headerOver, headerStart, useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate } from '@/ui/i18n';
 import { stackScreenLayout } from '@/ui/states/ScreenCode';
 import { useTheme } from '@/ui/theme';
@@ -30,12 +30,12 @@ export function EditProfileLayout() {
         ),
         headerStyle: canvas,
         contentStyle: canvas,
-        headerLeft: () => <HeaderBackButton fallback="/account/edit-profile" />,
+        ...headerStart(<HeaderBackButton fallback="/account/edit-profile" />),
       }}
     >
       <Stack.Screen
         name="index"
-        options={{ title: translate('auth.editProfile'), headerLeft: () => <HeaderCloseButton /> }}
+        options={{ title: translate('auth.editProfile'), ...headerStart(<HeaderCloseButton />) }}
       />
       {FIELD_PAGES.map((name) => (
         <Stack.Screen key={name} name={name} options={headerOver(FormContentWidth)} />

@@ -54,7 +54,7 @@ export function useUpdateAvatar() {
       await discard([oldPath], newPath);
       return newPath;
     },
-    onSuccess: () => refresh(BYLINE_KEYS),
+    onSuccess: (avatar_url) => refresh(BYLINE_KEYS, { avatar_url }),
   });
 }
 
@@ -79,6 +79,7 @@ export function useUpdateProfileBackground() {
       await discard([newPath, oldPath], path);
       return path;
     },
-    onSuccess: () => refresh(),
+    onSuccess: (path, { theme }) =>
+      refresh([], { background_theme: theme, background_image_path: path }),
   });
 }

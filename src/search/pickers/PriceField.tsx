@@ -1,11 +1,10 @@
-import { digitsOf } from '@/data/format';
 import { Text } from '@/ui/controls/Text';
 import { useFocus } from '@/ui/device';
+import { AmountInput } from '@/ui/fields/AmountInput';
 import {
   FIELD_INPUT_RESET,
   FieldFrame,
   SINGLE_LINE_INPUT_FRAME,
-  SingleLineInput,
   singleLineMinHeight,
 } from '@/ui/fields/FieldFrame';
 import { useTheme } from '@/ui/theme';
@@ -56,15 +55,12 @@ export function PriceField({
       }
       style={{ gap: Space.xs, paddingHorizontal: Space.md, borderRadius: radius }}
     >
-      <SingleLineInput
+      <AmountInput
         {...focusProps}
         value={value}
-        onChangeText={(typed) => onChange(digitsOf(typed))}
+        onChangeDigits={onChange}
         onSubmitEditing={onSubmit}
-        keyboardType="number-pad"
         placeholder={placeholder}
-        placeholderTextColor={theme.textPlaceholder}
-        selectionColor={theme.tint}
         containerStyle={SINGLE_LINE_INPUT_FRAME}
         style={[FIELD_INPUT_RESET, text, { color: theme.text }]}
       />

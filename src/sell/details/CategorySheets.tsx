@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { View } from 'react-native';
 
 import type { CategorySuggestion } from '@/data/listings/ai';
-import { hasLoadFailed } from '@/data/load-state';
 import {
   categoryIcon,
   useCategories,
@@ -100,7 +99,8 @@ export function CategorySheets({ suggestions, categoryOpenRequest }: CategoryShe
             : translate('listing.selectItemType'),
         };
   const rows = deeper.query.data;
-  const isLoading = !rows && deeper.query.isEnabled && !hasLoadFailed(deeper.query);
+  // Also without a network: a sheet that hid would come up again by itself, over whatever is done then.
+  const isLoading = !rows && deeper.query.isEnabled && !deeper.query.isError;
   const isEmpty = level > 0 && !isLoading && !rows?.length;
 
   const pinned = offered.map((suggestion, index) => {

@@ -22,6 +22,7 @@ import { createListingFormState } from './form-state';
 import { ListingActionRow } from './ListingActionRow';
 import { ListingFormShell, type ListingFormShellHandle } from './ListingFormShell';
 import { ListingProgressRail } from './ListingProgressRail';
+import { useFormKeptForCamera } from './useFormKeptForCamera';
 import { useListingFormRuntime } from './useListingFormRuntime';
 
 /** The form of a new listing and of one that is edited. Saving and navigating are its host's. */
@@ -67,6 +68,8 @@ function ListingFormBody(props: ListingFormProps) {
     if (isPanel) onPhotosChanged(changed);
   }
 
+  const aroundCamera = useFormKeptForCamera(props, photos, changePhotos);
+
   const barAction = hasChanges
     ? onSaveDraft && { title: translate('listing.saveDraft'), onPress: runtime.pressSaveDraft }
     : onOpenDrafts && { title: translate('drafts.title'), onPress: onOpenDrafts };
@@ -98,8 +101,7 @@ function ListingFormBody(props: ListingFormProps) {
         key="photos"
         photos={photos}
         onChange={changePhotos}
-        listingId={props.listingId}
-        aroundCamera={runtime.aroundCamera}
+        aroundCamera={aroundCamera}
         error={runtime.photosError}
         analysisActive={draft.phase === 'loading'}
         uploadStatus={props.photoUploadStatus}

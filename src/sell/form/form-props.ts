@@ -7,11 +7,13 @@ import type { OwnUploads } from '../photos/added-elsewhere';
 import type { UploadProgress } from '../uploads/upload-records';
 import type { ListingPatch } from './form-state';
 
+type ListingTexts = { input: ListingInput; meetupPlaces: MeetupPlaceInput[] };
+
 /** All that a save writes. */
-export type ListingContent = {
-  input: ListingInput;
-  meetupPlaces: MeetupPlaceInput[];
+export type ListingContent = ListingTexts & {
   photos: LocalImage[];
+  /** Takes over what is stored by now, except in what was changed here. */
+  catchUp: (stored: ListingPatch) => ListingTexts;
   /** Whether the form still says the same. */
   isLatest: () => boolean;
 };
@@ -33,8 +35,6 @@ export type ListingFormProps = {
   onSubmit: (content: ListingContent) => Promise<unknown>;
   /** Answers whether the draft is saved. */
   onSaveDraft?: (content: ListingContent, reason: DraftReason) => Promise<boolean>;
-  /** Saves the form as a draft while it stays open, and answers that draft's id. */
-  onKeepDraft?: (content: ListingContent) => Promise<string>;
   /** The listing that is edited. */
   listingId?: string;
   onOpenDrafts?: () => void;

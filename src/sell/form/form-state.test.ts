@@ -1,4 +1,5 @@
 import { LISTING_FORM_DEFAULTS, type ListingFormValues } from '@/data/listings/form';
+import type { PickedPlace } from '@/data/places/places';
 import type { Category } from '@/data/taxonomy';
 
 import { canAddPlace } from '../delivery/meetup-places';
@@ -19,6 +20,15 @@ const stored: ListingFormValues = {
   offers_in_person: false,
   offers_shipping: true,
   city_id: 3,
+};
+
+const metro: PickedPlace = {
+  provider: 'google',
+  placeId: 'metro',
+  name: 'Metro Coyoacán',
+  address: null,
+  lat: 19.36,
+  lng: -99.17,
 };
 
 test.each<[ListingPatch, string[], string[]]>([
@@ -44,6 +54,17 @@ describe('late defaults', () => {
     expect(form.values()).toMatchObject({ title: 'Mesa', city_id: 3 });
     form.set({ title: 'Silla' });
     expect(form.hasChanges()).toBe(false);
+  });
+
+  test.each<[string, ListingPatch, ListingPatch]>([
+    ['a price', { price: '450' }, { price_mode: 'free', price: '' }],
+    ['a place to meet', { meetup_places: [metro] }, { offers_in_person: false }],
+  ])('leave %s, though another device has done away with it', (_, change, elsewhere) => {
+    const before = { ...stored, offers_in_person: true };
+    const form = createListingFormState(before);
+    form.set(change);
+    form.adoptDefaults({ ...before, ...elsewhere, title: 'Silla azul' });
+    expect(form.values()).toEqual({ ...before, ...change, title: 'Silla azul' });
   });
 
   test.each<[string, ListingPatch]>([

@@ -10,16 +10,20 @@ export type ListingPatch = Partial<ListingFormValues>;
 const FIELDS = Object.keys(FIELD_SECTION) as ListingField[];
 
 /** These make sense only together: whoever changes one of them has decided about all. */
-const TAXONOMY: ListingField[] = [
-  'category_id',
-  'subcategory_id',
-  'item_type_id',
-  'item_type_required',
-  'brand_id',
-  'brand_other',
+const TOGETHER: ListingField[][] = [
+  [
+    'category_id',
+    'subcategory_id',
+    'item_type_id',
+    'item_type_required',
+    'brand_id',
+    'brand_other',
+  ],
+  ['price_mode', 'price'],
+  ['offers_in_person', 'meetup_places'],
 ];
 
-const differingFields = (a: ListingFormValues, b: ListingFormValues) =>
+const differingFields = (a: ListingPatch, b: ListingPatch) =>
   FIELDS.filter((name) => JSON.stringify(a[name]) !== JSON.stringify(b[name]));
 
 export type ListingFormState = ReturnType<typeof createListingFormState>;
@@ -29,12 +33,13 @@ export type ListingFormState = ReturnType<typeof createListingFormState>;
  * a registered field that is emptied falls back to its default.
  */
 export function createListingFormState(defaults?: ListingPatch) {
-  let start = { ...LISTING_FORM_DEFAULTS, ...defaults };
+  const defaultValues = { ...LISTING_FORM_DEFAULTS, ...defaults };
+  let start: ListingPatch = defaultValues;
   let isChecking = false;
   const listeners = new Set<() => void>();
   const notify = () => listeners.forEach((listener) => listener());
 
-  const form = createFormControl({ defaultValues: start, resolver: zodResolver(listingSchema) });
+  const form = createFormControl({ defaultValues, resolver: zodResolver(listingSchema) });
   form.subscribe({ formState: { values: true, errors: true }, callback: notify });
 
   const values = (): ListingFormValues => form.getValues();
@@ -64,14 +69,22 @@ export function createListingFormState(defaults?: ListingPatch) {
     /** Defaults that arrive late fill what the seller has left alone. */
     adoptDefaults(late: ListingPatch) {
       const next = { ...LISTING_FORM_DEFAULTS, ...late };
-      const changed = changedFields();
-      const kept = changed.some((name) => TAXONOMY.includes(name))
-        ? [...changed, ...TAXONOMY]
-        : changed;
+      const changed: ListingField[] = changedFields();
+      const decided = TOGETHER.filter((names) => names.some((name) => changed.includes(name)));
+      const kept = [...changed, ...decided.flat()];
       const taken = differingFields(start, next).filter((name) => !kept.includes(name));
       start = next;
       set(Object.fromEntries(taken.map((name) => [name, next[name]])));
       notify();
+    },
+
+    /**
+     * Values that were noted down as text, which leaves out the empty ones. Without the defaults of
+     * then, all are the seller's own.
+     */
+    restore(noted: ListingPatch, defaultsThen: ListingPatch = {}) {
+      start = defaultsThen;
+      set(Object.fromEntries(FIELDS.map((name) => [name, noted[name]])));
     },
 
     subscribe(listener: () => void) {

@@ -1,48 +1,48 @@
-import { useRef } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 
+import type { LocalImage } from '@/data/media/local-image';
 import { useAuth } from '@/data/session';
 
-import { forgetCameraForm, rememberCameraForm } from '../photos/camera-form';
-
-/** How long the camera waits for the draft, which is saved on while it is open. */
-const PATIENCE_MS = 3000;
+import { withChangesElsewhere } from '../photos/added-elsewhere';
+import {
+  forgetCameraForm,
+  rememberCameraForm,
+  takeReclaimedForm,
+  type FormStart,
+} from '../photos/camera-form';
+import { useListingForm } from './form-context';
+import type { ListingFormProps } from './form-props';
 
 /**
- * Android may end the app while its camera is open. Before that the form is saved, through `keep`, which
- * answers the draft's id, and noted down, so that the next start can open it again.
+ * Android may end the app while its camera is open. The form is noted down before, and the next start opens
+ * it again as it stood, with the photo.
  */
 export function useFormKeptForCamera(
-  listingId: string | undefined,
-  keep: () => Promise<string> | undefined,
+  host: FormStart & Pick<ListingFormProps, 'onSaveDraft'>,
+  photos: LocalImage[],
+  changePhotos: (photos: LocalImage[]) => void,
 ) {
+  const { listingId, defaultValues, initialPhotos = [] } = host;
   const { session } = useAuth();
-  const keptId = useRef(listingId);
-  const keeping = useRef<Promise<unknown>>(undefined);
+  const form = useListingForm();
+  // A new listing that takes no drafts has turned out to be live, and would be posted twice.
+  const isPosted = !listingId && !host.onSaveDraft;
 
-  async function aroundCamera<Photo>(takePhoto: () => Promise<Photo>) {
-    if (process.env.EXPO_OS !== 'android') return takePhoto();
-    let isOpen = true;
-    const note = () => rememberCameraForm(session, { listingId: keptId.current ?? null });
-    await note();
-    keeping.current = Promise.resolve(keeping.current)
-      .then(keep)
-      .then((id) => {
-        keptId.current = id ?? keptId.current;
-        return isOpen ? note() : undefined;
-      })
-      // The person didn't ask for it, and still has the form.
-      .catch(() => undefined);
-    const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS));
-    await Promise.race([keeping.current, patience]);
-    return takePhoto().finally(() => {
-      isOpen = false;
-      void forgetCameraForm();
-    });
-  }
+  const restore = useEffectEvent(() => {
+    const kept = takeReclaimedForm(listingId);
+    if (!kept) return;
+    // Another device may have changed the listing. A new one stays as it stood.
+    form.restore(kept.values, listingId ? kept.defaultValues : undefined);
+    if (defaultValues) form.adoptDefaults(defaultValues);
+    const stored = { before: kept.initialPhotos ?? [], now: initialPhotos, ownUploads: new Map() };
+    changePhotos(withChangesElsewhere(kept.photos, stored));
+  });
+  useEffect(() => restore(), []);
 
-  return {
-    aroundCamera,
-    /** What is saved next must not be overtaken by the draft. */
-    whenKept: () => keeping.current,
+  return async function aroundCamera<Photo>(takePhoto: () => Promise<Photo>) {
+    if (process.env.EXPO_OS !== 'android' || isPosted) return takePhoto();
+    const start = { listingId, defaultValues, initialPhotos };
+    await rememberCameraForm(session, { ...start, values: form.values(), photos });
+    return takePhoto().finally(() => void forgetCameraForm());
   };
 }

@@ -8,10 +8,10 @@ import { hapticError } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useExitGuard } from '@/ui/overlays/useExitGuard';
 
-import { withAddedElsewhere, type OwnUploads } from '../photos/added-elsewhere';
+import { withChangesElsewhere, type OwnUploads } from '../photos/added-elsewhere';
 import { askToLeave } from './ask-to-leave';
 import { useFormReading, useListingForm } from './form-context';
-import type { DraftReason, ListingFormProps } from './form-props';
+import type { DraftReason, ListingContent, ListingFormProps } from './form-props';
 import type { PendingAction } from './ListingActionRow';
 import {
   outstandingSections,
@@ -19,7 +19,6 @@ import {
   sectionLabelKey,
   type ListingSection,
 } from './sections';
-import { useFormKeptForCamera } from './useFormKeptForCamera';
 
 const NO_PHOTOS: LocalImage[] = [];
 const NO_UPLOADS: OwnUploads = new Map();
@@ -43,15 +42,14 @@ export function useListingFormRuntime(
   const [pending, setPending] = useState<PendingAction>();
   const isRunning = useRef(false);
 
-  // Another device has taken it out of the listing: its file is gone.
+  // An edit that is undone may bring back a photo that another device has taken out: its file is gone.
   const isLost = ({ storagePath }: LocalImage) =>
     storagePath && !initialPhotos.some((photo) => photo.storagePath === storagePath);
-  if (ownPhotos?.some(isLost)) setOwnPhotos(ownPhotos.filter((photo) => !isLost(photo)));
-  else if (urisOf(readLast) !== urisOf(initialPhotos)) {
+  if (urisOf(readLast) !== urisOf(initialPhotos)) {
     setReadLast(initialPhotos);
     const stored = { before: readLast, now: initialPhotos, ownUploads };
-    setOwnPhotos(ownPhotos && withAddedElsewhere(ownPhotos, stored));
-  }
+    setOwnPhotos(ownPhotos && withChangesElsewhere(ownPhotos, stored));
+  } else if (ownPhotos?.some(isLost)) setOwnPhotos(ownPhotos.filter((photo) => !isLost(photo)));
 
   const photos = ownPhotos ?? initialPhotos;
   const latestPhotos = useRef(photos);
@@ -77,24 +75,28 @@ export function useListingFormRuntime(
     if (sections[0]) jumpTo(sections[0]);
   }
 
-  function contentAs(toInput: typeof toListingInput) {
-    const values = form.values();
-    const isLatest = () =>
-      JSON.stringify(form.values()) === JSON.stringify(values) &&
-      urisOf(latestPhotos.current) === urisOf(photos);
-    return { input: toInput(values), meetupPlaces: toMeetupPlaceInputs(values), photos, isLatest };
+  function contentAs(toInput: typeof toListingInput): ListingContent {
+    let values = form.values();
+    const texts = () => ({ input: toInput(values), meetupPlaces: toMeetupPlaceInputs(values) });
+    return {
+      ...texts(),
+      photos,
+      catchUp(stored) {
+        form.adoptDefaults(stored);
+        values = form.values();
+        return texts();
+      },
+      isLatest: () =>
+        JSON.stringify(form.values()) === JSON.stringify(values) &&
+        urisOf(latestPhotos.current) === urisOf(photos),
+    };
   }
-
-  const { aroundCamera, whenKept } = useFormKeptForCamera(host.listingId, () =>
-    hasPhotos && hasChanges ? host.onKeepDraft?.(contentAs(toListingDraftInput)) : undefined,
-  );
 
   async function run(action: PendingAction, save: () => Promise<unknown>) {
     if (isRunning.current || isClosing) return false;
     isRunning.current = true;
     Keyboard.dismiss();
     setPending(action);
-    await whenKept();
     const isSaved = await save().finally(() => {
       isRunning.current = false;
       setPending(undefined);
@@ -134,7 +136,6 @@ export function useListingFormRuntime(
     submitAttempted,
     pending,
     changePhotos,
-    aroundCamera,
     publish,
     pressSaveDraft,
   };

@@ -6,6 +6,7 @@ import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { DeferredMediaEditor } from '@/media-editor/DeferredMediaEditor';
 import type { EditorResult } from '@/media-editor/editor-input';
 import {
+  createMediaDraft,
   releaseMediaDraft,
   releaseMediaDrafts,
   type MediaDraft,
@@ -30,8 +31,6 @@ import { usePhotoPicks, type AroundCamera } from './usePhotoPicks';
 type PhotoPickerProps = {
   photos: LocalImage[];
   onChange: (photos: LocalImage[]) => void;
-  /** The listing that is edited. */
-  listingId?: string;
   aroundCamera: AroundCamera;
   error?: string;
   analysisActive?: boolean;
@@ -42,7 +41,6 @@ type PhotoPickerProps = {
 export function PhotoPicker({
   photos,
   onChange,
-  listingId,
   aroundCamera,
   error,
   analysisActive = false,
@@ -60,7 +58,6 @@ export function PhotoPicker({
     photos,
     onChange,
     setMessage,
-    listingId,
     aroundCamera,
   });
   useWhenGone(() => releaseMediaDrafts([...edits.values()], releaseImageUri));
@@ -82,6 +79,14 @@ export function PhotoPicker({
     onChange(photos.map((photo) => edited.get(photo.uri) ?? photo));
     setEdits(merged.edits);
     setEditing(undefined);
+  }
+
+  function failToEdit({ drafts, index }: { drafts: MediaDraft[]; index: number }) {
+    // A save meanwhile has kept only the edited photo: from now on that one is edited.
+    const isOriginalGone = drafts.some(({ edited }) => edited);
+    if (!isOriginalGone) setMessage('mediaEditor.editFailed');
+    const retried = drafts.map(({ image }, at) => createMediaDraft(image, at));
+    setEditing(isOriginalGone ? { drafts: retried, index } : undefined);
   }
 
   return (
@@ -134,6 +139,7 @@ export function PhotoPicker({
       <FieldError message={error ?? (message && translate(message))} />
       {editing && (
         <DeferredMediaEditor
+          key={editing.drafts.map(({ id }) => id).join()}
           visible
           image={editing.drafts[editing.index]!.original}
           items={editing.drafts.map(({ id, original, image, scene }) => ({
@@ -145,10 +151,7 @@ export function PhotoPicker({
           initialIndex={editing.index}
           onSaveAll={(results) => saveEdits(editing.drafts, results)}
           onCancel={() => setEditing(undefined)}
-          onError={() => {
-            setMessage('mediaEditor.editFailed');
-            setEditing(undefined);
-          }}
+          onError={() => failToEdit(editing)}
         />
       )}
     </View>

@@ -4,7 +4,7 @@ import type { LocalImage } from '@/data/media/local-image';
 import { pickImages, takeChatPhoto } from '@/data/media/pick';
 import type { EditorScene } from '@/media-editor/scene/scene';
 
-import { photosToSave, withAddedElsewhere } from './added-elsewhere';
+import { withChangesElsewhere, withStoredUploads } from './added-elsewhere';
 import { draftsOf, mergeEdits } from './photo-edits';
 import { photoGrid } from './photo-grid';
 import { usePhotoPicks } from './usePhotoPicks';
@@ -31,6 +31,8 @@ test.each([
 
 // Stored photos are small letters, and one of the form's own is a capital until its save is answered.
 test.each([
+  { what: 'their order, for one more', own: 'abX', before: 'ab', now: 'dba', to: 'dbaX' },
+  { what: 'one that is gone', own: 'bacX', before: 'abc', now: 'acd', to: 'acXd' },
   {
     what: 'a new cover and two from the phone',
     own: 'bac',
@@ -40,30 +42,31 @@ test.each([
   },
   { what: 'one that the form took out', own: 'ac', before: 'abc', now: 'abcd', to: 'acd' },
   { what: "the form's own upload", own: 'aX', before: 'a', now: 'ax', uploads: 'x', to: 'aX' },
-  { what: 'more than a listing holds', own: 'abcdX', before: 'abcd', now: 'abcdef', to: 'abcdXe' },
-])('photos stored elsewhere join the form: $what', ({ own, before, now, uploads = '', to }) => {
-  const photos = (names: string) =>
-    photosOf(names).map((photo) =>
-      /[a-z]/.test(photo.uri) ? { ...photo, storagePath: photo.uri } : photo,
-    );
-  const stored = {
-    before: photos(before),
-    now: photos(now),
-    ownUploads: new Map([...uploads].map((path) => [path, path.toUpperCase()])),
-  };
-  expect(withAddedElsewhere(photos(own), stored)).toEqual(photos(to));
-});
+  { what: 'more than a listing holds', own: 'abcdX', before: 'abcd', now: 'abcdef', to: 'abcdeX' },
+])(
+  'a form follows what another device has done to the photos: $what',
+  ({ own, before, now, uploads = '', to }) => {
+    const photos = (names: string) =>
+      photosOf(names).map((photo) =>
+        /[a-z]/.test(photo.uri) ? { ...photo, storagePath: photo.uri } : photo,
+      );
+    const stored = {
+      before: photos(before),
+      now: photos(now),
+      ownUploads: new Map([...uploads].map((path) => [path, path.toUpperCase()])),
+    };
+    expect(withChangesElsewhere(photos(own), stored)).toEqual(photos(to));
+  },
+);
 
 test('a save uploads nothing again that the one before has stored', () => {
   const stored = (path: string) => ({ ...photosOf(path)[0]!, storagePath: path });
   const form = [...photosOf('X'), stored('a'), ...photosOf('Y')];
-  const [before, now] = ['a', 'axd'].map((paths) => [...paths].map(stored));
   const ownUploads = new Map([...'xy'].map((path) => [path, path.toUpperCase()]));
-  expect(photosToSave(form, { before: before!, now: now!, ownUploads })).toEqual([
+  expect(withStoredUploads(form, [...'axd'].map(stored), ownUploads)).toEqual([
     stored('x'),
     stored('a'),
     ...photosOf('Y'),
-    stored('d'),
   ]);
 });
 

@@ -1,10 +1,9 @@
 import { useRef, type ReactNode } from 'react';
 import type { TextInput, TextStyle, ViewStyle } from 'react-native';
 
-import { digitsOf } from '@/data/format';
 import { PlainPressable } from '@/ui/controls/PlainPressable';
-import { FIELD_INPUT_RESET, SingleLineInput, singleLineMinHeight } from '@/ui/fields/FieldFrame';
-import { useTheme } from '@/ui/theme';
+import { AmountInput } from '@/ui/fields/AmountInput';
+import { FIELD_INPUT_RESET, singleLineMinHeight } from '@/ui/fields/FieldFrame';
 import { MaxFontScale } from '@/ui/tokens';
 
 import { useFieldValue, useListingForm } from '../form/form-context';
@@ -22,9 +21,7 @@ type PesosInputProps = {
   style: ViewStyle;
 };
 
-/** An amount in whole pesos: whatever is typed or pasted, only its digits stay. */
 export function PesosInput({ name, label, sign, figures, autoFocus, style }: PesosInputProps) {
-  const theme = useTheme();
   const form = useListingForm();
   const input = useRef<TextInput>(null);
   return (
@@ -37,17 +34,15 @@ export function PesosInput({ name, label, sign, figures, autoFocus, style }: Pes
       >
         {sign}
       </PlainPressable>
-      <SingleLineInput
+      <AmountInput
         ref={input}
         accessibilityLabel={label}
         autoFocus={autoFocus}
-        keyboardType="number-pad"
         maxFontSizeMultiplier={MaxFontScale.form}
         placeholder="0"
-        placeholderTextColor={theme.textPlaceholder}
-        selectionColor={theme.tint}
         value={useFieldValue(name)}
-        onChangeText={(text) => form.set({ [name]: digitsOf(text, MAX_DIGITS) })}
+        maxDigits={MAX_DIGITS}
+        onChangeDigits={(digits) => form.set({ [name]: digits })}
         containerStyle={[
           { minWidth: 0, minHeight: singleLineMinHeight(figures.fontSize, 6) },
           style,

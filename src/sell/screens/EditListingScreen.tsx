@@ -5,7 +5,6 @@ import { fetchListing, useListing } from '@/data/listings/detail';
 import type { ListingDetail } from '@/data/listings/listing';
 import { useSaveListing, type SavedListing } from '@/data/listings/save';
 import { hasLoadFailed } from '@/data/load-state';
-import type { LocalImage } from '@/data/media/local-image';
 import { useAuth } from '@/data/session';
 import { useTranslate } from '@/ui/i18n';
 import { useGoBack } from '@/ui/navigation';
@@ -13,7 +12,7 @@ import { LoadErrorState } from '@/ui/states/LoadErrorState';
 
 import type { ListingContent } from '../form/form-props';
 import { DeferredListingForm } from '../form/ListingForm';
-import { photosToSave } from '../photos/added-elsewhere';
+import { withChangesElsewhere, withStoredUploads } from '../photos/added-elsewhere';
 import { ListingManagement } from './ListingManagement';
 import { saveFailureMessage, uploadingLabel } from './messages';
 import { EditListingSkeleton } from './skeletons';
@@ -45,9 +44,10 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
   const router = useRouter();
   const goBack = useGoBack(`/listing/${listing.id}`);
   const { mutateAsync: saveListing } = useSaveListing();
-  const step = useSaveStep((error, translate) => translate(saveFailureMessage(error)));
+  const step = useSaveStep(`/listing/${listing.id}/edit`, (error, translate) =>
+    translate(saveFailureMessage(error)),
+  );
   const [progress, setProgress] = useState({ done: 0, total: 0 });
-  // Filled in place, as the next save may be waiting for the one that fills it.
   const [ownUploads] = useState(() => new Map<string | undefined, string>());
   const isDraft = listing.status === 'draft' && !step.isPosted;
   const closeDeleted = () => step.close(() => router.dismissTo('/my-listings'));
@@ -58,25 +58,29 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
     if (listing.status === 'deleted') closeUnasked();
   }, [listing.status]);
 
-  /** A save replaces all photos, also those that have been stored since they were read. */
-  async function matchStored(photos: LocalImage[]) {
-    // When this fails, the save tells why.
-    const latest = await fetchListing(listing.id).catch(() => null);
-    if (!latest) return photos;
-    const stored = { before: photosToEdit(listing), now: photosToEdit(latest), ownUploads };
-    return photosToSave(photos, stored);
-  }
+  const read = () => fetchListing(listing.id);
+  // Tried twice: a save that fails here has uploaded its photos for nothing.
+  const readLatest = async () => (await read().catch(read)) ?? listing;
 
   async function store(content: ListingContent, activate: boolean) {
-    const photos = await matchStored(content.photos);
+    const stored = ownUploads.size > 0 ? photosToEdit(await readLatest()) : [];
+    const photos = withStoredUploads(content.photos, stored, ownUploads);
     const total = photos.filter((photo) => !photo.storagePath).length;
     setProgress({ done: 0, total });
     await saveListing({
-      ...content,
-      photos,
       listingId: listing.id,
+      photos,
       originalPhotos: listing.listing_photos,
       activate,
+      // A save replaces the whole listing, also what another device has saved since it was read.
+      async complete(uploaded) {
+        const latest = await readLatest();
+        const [before, now] = [photosToEdit(listing), photosToEdit(latest)];
+        return {
+          ...content.catchUp(valuesToEdit(latest)),
+          photos: withChangesElsewhere(uploaded, { before, now, ownUploads }),
+        };
+      },
       onPhotoUploaded(done, path, uri) {
         setProgress({ done, total });
         ownUploads.set(path, uri);
@@ -114,7 +118,6 @@ function EditListingForm({ listing }: { listing: ListingDetail }) {
       onSaveDraft={
         isDraft ? (content, reason) => save(content, false, reason === 'button') : undefined
       }
-      onKeepDraft={isDraft ? (content) => store(content, false).then(() => listing.id) : undefined}
       listingId={listing.id}
       footer={<ListingManagement listing={listing} onDeleted={closeDeleted} />}
     />

@@ -3,12 +3,7 @@ import { useState } from 'react';
 
 import { useHasDrafts, useLastListingDefaults, useListing } from '@/data/listings/detail';
 import type { ListingDetail } from '@/data/listings/listing';
-import {
-  keepAsDraft,
-  ListingKeptAsDraftError,
-  useCreateListing,
-  type SavedListing,
-} from '@/data/listings/save';
+import { ListingKeptAsDraftError, useCreateListing, type SavedListing } from '@/data/listings/save';
 import { hasLoadFailed } from '@/data/load-state';
 import { useAuth } from '@/data/session';
 import { useTranslate, type Translate } from '@/ui/i18n';
@@ -57,7 +52,8 @@ function NewListingForm({ copy }: { copy?: ListingDetail }) {
   const { mutateAsync: createListing } = useCreateListing();
   const hasDrafts = useHasDrafts().data;
   const lastDefaults = useLastListingDefaults().data ?? undefined;
-  const step = useSaveStep(describeFailure);
+  const { copyFrom } = useLocalSearchParams<{ copyFrom?: string }>();
+  const step = useSaveStep({ pathname: '/listing/new', params: { copyFrom } }, describeFailure);
   const { progress } = uploads;
 
   function showKeptDraft(error: unknown) {
@@ -103,7 +99,6 @@ function NewListingForm({ copy }: { copy?: ListingDetail }) {
       onSaveDraft={
         step.isPosted ? undefined : (content, reason) => save(content, false, reason === 'button')
       }
-      onKeepDraft={step.isPosted ? undefined : (content) => keepAsDraft({ ...content, uploads })}
       onOpenDrafts={hasDrafts ? () => router.push('/drafts') : undefined}
     />
   );

@@ -1,10 +1,12 @@
-import { useRouter } from 'expo-router';
+import { useRouter, type Href } from 'expo-router';
 import { useIsFocused } from 'expo-router/react-navigation';
 import { useEffect, useRef, useState } from 'react';
 
+import { logInAbove } from '@/auth/close-auth';
 import { matchErrorCode } from '@/data/backend/error-codes';
 import { UnansweredSaveError, type SavedListing } from '@/data/listings/save';
 import { withImagesKept } from '@/data/media/image-uri';
+import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { useTranslate, type Translate } from '@/ui/i18n';
 import { choose } from '@/ui/overlays/dialogs';
 import { showToast } from '@/ui/overlays/toasts';
@@ -30,10 +32,14 @@ const askToTryAgain = async (failure: string, translate: Translate) =>
   })) === 'confirm';
 
 /** What the two screens with the form share: a save that outlives them, its failure, and the way out. */
-export function useSaveStep(describe: (error: unknown, translate: Translate) => string) {
+export function useSaveStep(
+  page: Href,
+  describe: (error: unknown, translate: Translate) => string,
+) {
   const { translate } = useTranslate();
   const router = useRouter();
   const isFocused = useIsFocused();
+  const isSignedOut = useIsSignedOut();
   const [failure, setFailure] = useState<unknown>();
   const [isPosted, setIsPosted] = useState(false);
   const [exit, setExit] = useState<{ go: () => void }>();
@@ -97,6 +103,11 @@ export function useSaveStep(describe: (error: unknown, translate: Translate) => 
     /** Answers whether it was saved. `finish` follows a success that is learnt of only later. */
     async save(content: ListingContent, save: Save, finish: Finish) {
       setFailure(undefined);
+      if (isSignedOut) {
+        showToast({ title: translate('auth.loginToContinue') });
+        logInAbove(page);
+        return false;
+      }
       isSaving.current = true;
       // A reload would end the save, also after the form was left.
       const stopWarning = warnBeforeUnload();

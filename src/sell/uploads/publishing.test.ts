@@ -5,7 +5,6 @@ import { StrictMode } from 'react';
 
 import { useMyDrafts } from '@/data/listings/detail';
 import {
-  keepAsDraft,
   ListingKeptAsDraftError,
   UnansweredSaveError,
   useCreateListing,
@@ -179,39 +178,6 @@ describe('leaving', () => {
   });
 });
 
-describe('a form that is kept as a draft while its camera is open', () => {
-  async function keep({ result }: Awaited<ReturnType<typeof openForm>>, photos: LocalImage[]) {
-    const { input, meetupPlaces } = await completeListing();
-    const { uploads } = result.current;
-    const draft = { ...input, title: 'Silla', draft_values: null };
-    return press(() => keepAsDraft({ input: draft, meetupPlaces, photos, uploads }));
-  }
-
-  test('goes on with its uploads, and publishes that one listing, which is a draft no more', async () => {
-    const form = await openForm();
-    const [first, second] = takePhotos(2);
-    form.choose([first!]);
-    const id = await keep(form, [first!]);
-    expect(await expectOnlyListing('draft', 1)).toMatchObject({ id });
-    form.choose([first!, second!]);
-    await form.uploadsEnd();
-    expect(await form.submit([first!, second!])).toEqual({ listingId: id, activated: true });
-    expect(countSent(PUT)).toBe(2);
-    expect(await keep(form, [first!])).toBeInstanceOf(Error);
-    await expectOnlyListing('active', 2);
-  });
-
-  test('leaves nothing when it is given up', async () => {
-    const form = await openForm();
-    const photos = takePhotos(1);
-    form.choose(photos);
-    await keep(form, photos);
-    form.unmount();
-    await waitFor(async () => expect(await listingsOf(sellerId)).toEqual([]));
-    await expectFiles([]);
-  });
-});
-
 test('effects that run twice leave the uploads usable', async () => {
   const { result } = renderHook(useListingUploads, { wrapper: StrictMode });
   await act(async () => {});
@@ -230,6 +196,16 @@ describe('publishing', () => {
     expect(form.statuses()).toEqual(['done', 'done']);
     expect(await form.submit(photos)).toMatchObject({ activated: true });
     await expectOnlyListing('active', 2);
+  });
+
+  test.each([true, false])('makes the row anew that was swept up, active: %s', async (activate) => {
+    const form = await openForm();
+    const photos = takePhotos(2);
+    form.choose(photos);
+    await form.uploadsEnd();
+    await sql('delete from listings where seller_id = $1', sellerId);
+    expect(await form.submit(photos, { activate })).toMatchObject({ activated: activate });
+    await expectOnlyListing(activate ? 'active' : 'draft', 2);
   });
 
   test('a listing that went live unseen is known to be, and takes no draft', async () => {

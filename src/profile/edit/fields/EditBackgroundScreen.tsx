@@ -31,7 +31,7 @@ function BackgroundEditor({ profile }: { profile: ProfileRow }) {
   const update = useUpdateProfileBackground();
   const { message, setFailure, attempt } = useFailure();
   const savedTheme = normalizeProfileBackgroundTheme(profile.background_theme);
-  const [theme, setTheme] = useState(savedTheme);
+  const [theme = savedTheme, setTheme] = useState<ProfileBackgroundTheme>();
   const [photo, setPhoto] = useState<LocalImage | 'stored' | 'removed'>('stored');
   const image = typeof photo === 'string' ? undefined : photo;
   const name = profileName(profile);

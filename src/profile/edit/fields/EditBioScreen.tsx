@@ -53,7 +53,7 @@ function Starter({ text, onPress }: { text: string; onPress: () => void }) {
 function BioEditor({ bio }: { bio: string | null }) {
   const { translate } = useTranslate();
   const update = useUpdateProfileField();
-  const [draft, setDraft] = useState(bio ?? '');
+  const [draft = bio ?? '', setDraft] = useState<string>();
   const isChanged = profileDraftChanged(draft, bio);
   const { message, attempt } = useFailure({ hasArrived: !isChanged });
   const field = useRef<TextInput>(null);

@@ -73,9 +73,8 @@ function CityEditor({ profile: { city_id: storedId, cities: stored } }: { profil
   const { translate } = useTranslate();
   const update = useUpdateProfileField();
   const [isPicking, setIsPicking] = useState(false);
-  const [city, setCity] = useState<ChosenCity | null>(
-    storedId !== null && stored ? { id: storedId, ...stored } : null,
-  );
+  const storedCity = storedId !== null && stored ? { id: storedId, ...stored } : null;
+  const [city = storedCity, setCity] = useState<ChosenCity | null>();
   const cityId = city?.id ?? null;
   const isChanged = cityId !== storedId;
   const { message, attempt } = useFailure({ hasArrived: !isChanged });

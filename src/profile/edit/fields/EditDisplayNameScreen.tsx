@@ -18,8 +18,9 @@ function DisplayNameEditor({ profile }: { profile: ProfileRow }) {
   const theme = useTheme();
   const { translate } = useTranslate();
   const update = useUpdateProfileField();
-  const [draft, setDraft] = useState(profile.display_name ?? '');
-  const isChanged = profileDraftChanged(draft, profile.display_name);
+  const stored = profile.display_name ?? '';
+  const [draft = stored, setDraft] = useState<string>();
+  const isChanged = profileDraftChanged(draft, stored);
   const { message, attempt } = useFailure({ hasArrived: !isChanged });
   const name = draft.trim() || profile.username;
 

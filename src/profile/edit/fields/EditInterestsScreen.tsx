@@ -71,7 +71,7 @@ function InterestsEditor({ profile }: { profile: ProfileRow }) {
   const topics = useInterestTopics();
   const replace = useReplaceProfileInterests();
   const storedIds = inChosenOrder(profile.profile_interests).map((row) => row.topic_id);
-  const [chosenIds, setChosenIds] = useState(storedIds);
+  const [chosenIds = storedIds, setChosenIds] = useState<number[]>();
   const [isOverLimit, setIsOverLimit] = useState(false);
   const isChanged = chosenIds.join() !== storedIds.join();
   const { message, setFailure, attempt } = useFailure({ hasArrived: !isChanged });

@@ -35,7 +35,7 @@ function UsernameEditor({ username, availableAt }: UsernameEditorProps) {
   const theme = useTheme();
   const { translate, language } = useTranslate();
   const update = useUpdateProfileField();
-  const [draft, setDraft] = useState(username);
+  const [draft = username, setDraft] = useState<string>();
   const [openedAt] = useState(() => Date.now());
   const lockedUntil = availableAt && Date.parse(availableAt) > openedAt ? availableAt : null;
   const isChanged = draft !== username;

@@ -7,6 +7,7 @@ import { HeaderSlot } from '@/ui/controls/HeaderButtons';
 import { Loader } from '@/ui/controls/Loader';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
+import { headerEnd } from '@/ui/controls/useStackOptions';
 import { FormScreen } from '@/ui/fields/FormScreen';
 import { useTranslate } from '@/ui/i18n';
 import { useGoBack, useWhileShown } from '@/ui/navigation';
@@ -98,7 +99,7 @@ export function ProfileEditorPage({
     });
   }
 
-  const headerRight = () => (
+  const saveAction = (
     <HeaderSaveAction
       disabled={!dirty || !valid}
       saving={saving}
@@ -108,7 +109,7 @@ export function ProfileEditorPage({
 
   return (
     <FormScreen scroll>
-      <Stack.Screen options={{ headerRight }} />
+      <Stack.Screen options={headerEnd(saveAction)} />
       <Card style={{ padding: Space.xl, gap: Space.lg }}>{children}</Card>
     </FormScreen>
   );
