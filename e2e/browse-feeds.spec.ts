@@ -56,6 +56,32 @@ test('a tab chosen without a network says so, and fills when it is back', async 
   await expect(card(page, 'Lámpara recién llegada')).toBeVisible();
 });
 
+test('a home that was left open shows at its top what has come since', async ({
+  page,
+  preview,
+}) => {
+  const passHours = (hours: number) => page.clock.setFixedTime(Date.now() + hours * 3_600_000);
+  /** Again until it shows: the chosen tab may still be fading in. */
+  const untilShown = (title: string, act: () => Promise<unknown>) =>
+    expect(async () => {
+      await act();
+      await expect(card(page, title)).toBeVisible({ timeout: 1000 });
+    }).toPass();
+
+  await page.goto('/');
+  await tab(page, 'Nuevos').click();
+  await expect(hearts(page).first()).toBeVisible();
+  await publishListings(preview.backend, [{ title: 'Farol de anoche' }]);
+  await passHours(10);
+  await untilShown('Farol de anoche', () =>
+    page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))),
+  );
+
+  await publishListings(preview.backend, [{ title: 'Farol de hoy' }]);
+  await passHours(11);
+  await untilShown('Farol de hoy', () => page.getByRole('tab', { name: 'Inicio' }).click());
+});
+
 test('nearby goes on to its end after a new radius and a failed page', async ({
   page,
   preview,
@@ -279,8 +305,7 @@ test('the top bar that has scrolled away stays away when a listing closes', asyn
     return places;
   });
   await page.goBack();
-  await expect(hearts(page).first()).toBeVisible();
-  await page.waitForTimeout(300);
+  await expect.poll(() => bellPlaces.evaluate(({ size }) => size)).toBeGreaterThan(0);
   expect(await bellPlaces.evaluate((places) => Math.max(...places))).toBeLessThanOrEqual(0);
 });
 

@@ -91,8 +91,10 @@ test('an offer is checked, refused, sent, and then found under "View offer"', as
   await logIn(page, await createParty(preview, 'Bruno Cano'));
   await page.goto(address);
   await expect(button(page, 'Oferta')).toBeVisible();
-  await setStatus('reserved');
+  const release = await hold(page, /rest\/v1\/listings\?.*draft_data/);
   await button(page, 'Oferta').click();
+  await setStatus('reserved');
+  release();
   // The page learns that it is reserved, and the sheet stays.
   await expect(button(page, 'Oferta')).toHaveCount(0);
   await button(page, 'Enviar oferta').click();

@@ -96,6 +96,19 @@ test('a banner is swiped away or opens its chat', async ({ page, preview }) => {
   await expect(banner(page)).toHaveCount(0);
 });
 
+test('a banner goes when its chat is opened by another way', async ({ page, preview }) => {
+  const { write } = await meetSeller(page, preview);
+  await page.getByRole('tab', { name: 'Chats' }).click();
+  for (const width of [1280, 412]) {
+    await page.setViewportSize({ width, height: 860 });
+    await write(`Hola ${width}`);
+    await expect(banner(page)).toContainText(`Hola ${width}`);
+    await page.locator('button[aria-current]').click();
+    await expect(threadOf(page).text(`Hola ${width}`)).toBeVisible();
+    await expect(banner(page)).toHaveCount(0);
+  }
+});
+
 test('a chat that a banner opened leads back to a half-filled form, which asks nothing', async ({
   page,
   preview,

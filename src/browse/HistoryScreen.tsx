@@ -6,6 +6,7 @@ import { useClearViewHistory, useViewHistory } from '@/listing-cards/history';
 import { useListState } from '@/listing-cards/useListState';
 import { HeaderSlot } from '@/ui/controls/HeaderButtons';
 import { IconButton } from '@/ui/controls/IconButton';
+import { headerEnd } from '@/ui/controls/useStackOptions';
 import { useTranslate } from '@/ui/i18n';
 import { confirm } from '@/ui/overlays/dialogs';
 import { EmptyState } from '@/ui/states/EmptyState';
@@ -31,7 +32,7 @@ export function HistoryScreen() {
       <Stack.Screen
         options={{
           title: translate('history.title'),
-          headerRight: canClear ? () => <ClearButton /> : undefined,
+          ...headerEnd(canClear ? <ClearButton /> : undefined),
         }}
       />
       {userId === null ? (

@@ -2,6 +2,7 @@ import { withLocalBackend } from '@/data/testing/local-backend';
 import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
 
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { focusManager, onlineManager } from '@tanstack/react-query';
 import { act, waitFor } from '@testing-library/react-native';
 
 import { supabase } from '@/data/backend';
@@ -31,6 +32,15 @@ import {
 } from './testing/open-browse';
 
 jest.mock('@/data/backend/session-storage', () => ({ sessionStorage: undefined }));
+const mockScreen = new EventTarget();
+jest.mock('expo-router', () => {
+  const addListener = (event: string, hear: () => void) => {
+    mockScreen.addEventListener(event, hear);
+    return () => mockScreen.removeEventListener(event, hear);
+  };
+  const navigation = { addListener };
+  return { ...jest.requireActual('expo-router'), useNavigation: () => navigation };
+});
 jest.mock('@/data/location/device-location', () => ({
   detectLocationOrDefault: () => new Promise(() => {}),
 }));
@@ -112,6 +122,18 @@ describe.each([
     await waitFor(() => expect(idsOf(feed())).toEqual(all.slice(0, 40)));
   });
 
+  test('a refresh that a heart interrupts still reads the first page alone', async () => {
+    const { result, feed } = await open();
+    await readOn(feed, 2);
+    const release = holdAnswers(address);
+    act(() => void feed().refetch());
+    await waitFor(() => expect(countSent(address)).toBe(4));
+    await press(() => result.current.favorite(true));
+    release();
+    await waitFor(() => expect(idsOf(feed())).toEqual(all.slice(0, 20)));
+    expect(countSent(address)).toBe(5);
+  });
+
   test('a heart does not throw away the page under way', async () => {
     const { result, feed } = await open();
     const release = holdAnswers(address);
@@ -124,46 +146,74 @@ describe.each([
   });
 });
 
-test('a long feed that comes back into view stays as it is, and is read from its start at its top', async () => {
-  let isInView = true;
-  let isAtTop = false;
-  const { result, rerender } = await openBrowse(() => {
-    const feed = useSearchListings({}, { enabled: isInView });
-    const noteScroll = useFreshTop(feed, '', () => isAtTop);
-    return { feed, noteScroll, ...useActions() };
-  });
-  const feed = () => result.current.feed;
-  await readOn(feed, 2);
-  await press(() => result.current.favorite(true));
+describe('a long feed of a minute ago', () => {
+  const place = { isInView: true, isAtTop: true };
 
-  /** After a minute elsewhere. */
-  function comeBack() {
-    isInView = false;
-    rerender(undefined);
+  async function openLongFeed() {
+    Object.assign(place, { isInView: true, isAtTop: true });
+    const { result, rerender } = await openBrowse(() => {
+      const feed = useSearchListings({}, { enabled: place.isInView });
+      useFreshTop(feed, '', () => place.isAtTop);
+      return { feed, ...useActions() };
+    });
+    const feed = () => result.current.feed;
+    await readOn(feed, 2);
     const [query] = queryClient.getQueryCache().findAll({ queryKey: discoveryKeys.searchAll });
-    act(() => query!.setState({ dataUpdatedAt: Date.now() - 60_000 }));
-    isInView = true;
-    rerender(undefined);
+    const dataUpdatedAt = Date.now() - 60_000;
+    query!.setState({ dataUpdatedAt });
+    await waitFor(() => expect(feed().dataUpdatedAt).toBe(dataUpdatedAt));
+    const show = (isInView: boolean) => {
+      place.isInView = isInView;
+      rerender(undefined);
+    };
+    return { result, feed, show };
   }
-  comeBack();
-  await untilLoaded(feed);
-  expect(countSent(/search_listings/)).toBe(3);
-  expect(idsOf(feed())).toHaveLength(60);
+  type Screen = Awaited<ReturnType<typeof openLongFeed>>;
 
-  isAtTop = true;
-  const release = holdAnswers(/search_listings/);
-  comeBack();
-  await waitFor(() => expect(countSent(/search_listings/)).toBe(4));
-  isAtTop = false;
-  act(() => result.current.noteScroll());
-  release();
-  await waitFor(() => expect(feed().isFetching).toBe(false));
-  expect(idsOf(feed())).toHaveLength(60);
+  const pressTab = () => void mockScreen.dispatchEvent(new Event('tabPress'));
 
-  isAtTop = true;
-  comeBack();
-  await waitFor(() => expect(idsOf(feed())).toHaveLength(20));
-  expect(countSent(/search_listings/)).toBe(5);
+  const after = (minutes: number, comeBack: () => unknown) => () => {
+    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + minutes * 60_000);
+    comeBack();
+  };
+  const returnToApp = () => focusManager.onFocus();
+  const returnToScreen = () => mockScreen.dispatchEvent(new Event('focus'));
+  const findNetwork = () => [false, true].forEach((isUp) => onlineManager.setOnline(isUp));
+
+  test.each<[string, (screen: Screen) => void, reads: number]>([
+    ['when it is shown again', ({ show }) => [false, true].forEach(show), 1],
+    ['when its tab is pressed', pressTab, 1],
+    ['when the app returns after an hour', after(60, returnToApp), 1],
+    ['but not when it returns after a minute', after(1, returnToApp), 0],
+    ['when its screen returns after an hour', after(60, returnToScreen), 1],
+    ['when the network returns after an hour', after(60, findNetwork), 1],
+  ])('is read from its start at its top %s', async (_, comeBack, reads) => {
+    const screen = await openLongFeed();
+    place.isAtTop = false;
+    comeBack(screen);
+    await untilLoaded(screen.feed);
+    expect(countSent(/search_listings/)).toBe(3);
+
+    place.isAtTop = true;
+    comeBack(screen);
+    await waitFor(() => expect(countSent(/search_listings/)).toBe(3 + reads));
+    await waitFor(() => expect(idsOf(screen.feed())).toHaveLength(reads ? 20 : 60));
+  });
+
+  test.each<[string, (screen: Screen) => unknown]>([
+    ['scrolled on', () => (place.isAtTop = false)],
+    ['pressed a heart', ({ result }) => press(() => result.current.favorite(true))],
+  ])('stays when somebody has %s before the answer', async (_, touch) => {
+    const screen = await openLongFeed();
+    const release = holdAnswers(/search_listings/);
+    pressTab();
+    await waitFor(() => expect(countSent(/search_listings/)).toBe(4));
+    await touch(screen);
+    release();
+    await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+    expect(idsOf(screen.feed())).toHaveLength(60);
+    expect(countSent(/search_listings/)).toBe(4);
+  });
 });
 
 test('each page of a run is reported once, and again only if that failed', async () => {

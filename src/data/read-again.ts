@@ -15,7 +15,7 @@ declare module '@tanstack/react-query' {
  * cards would leap. What these families hold is read along, once.
  */
 export const readAgain = (cache: QueryClient, shown: Shown, families: QueryKey[] = []) =>
-  void cache.invalidateQueries({
+  cache.invalidateQueries({
     predicate: (query) =>
       query.meta?.shows.includes(shown) ||
       families.some((queryKey) => matchQuery({ queryKey }, query)),

@@ -1,5 +1,6 @@
 import { useIsMutating, type Query } from '@tanstack/react-query';
 
+import { fetchAs } from '@/data/listings/feed';
 import { queryClient } from '@/data/query-client';
 
 /**
@@ -25,8 +26,7 @@ export async function interruptFetches(queries: Query[]) {
 queryClient.getMutationCache().subscribe(() => {
   if (queryClient.isMutating({ mutationKey: FEED_WRITE_KEY }) > 0) return;
   for (const [query, meta] of interrupted) {
-    if (!query.isActive() || query.state.fetchStatus !== 'idle') continue;
-    query.fetch(undefined, { meta: meta ?? undefined }).catch(() => undefined);
+    if (query.isActive() && query.state.fetchStatus === 'idle') void fetchAs(query, meta);
   }
   interrupted.clear();
 });

@@ -7,6 +7,7 @@ jest.mock('@/data/backend', () => ({}));
 
 test.each([
   ['new_follower', {}, "The server's words"],
+  ['type_of_a_later_version', { count: 1 }, "The server's words"],
   [
     'price_drop',
     { amount: 900, oldAmount: 1200 },

@@ -60,10 +60,10 @@ export function notificationVisual(type?: string) {
 
 type Wording = Pick<NotificationRecord, 'type' | 'title' | 'body' | 'params'>;
 
-/** In the reader's language; a row without values has only the server's own words. */
+/** In the reader's language; a row without values, or of a type of later days, has only its own words. */
 export function notificationText({ type, title, body, params }: Wording, translate: Translate) {
   const values = (params ?? {}) as TextValues;
-  if (Object.keys(values).length === 0) return { title, body };
+  if (Object.keys(values).length === 0 || !Object.hasOwn(LOOKS, type)) return { title, body };
   const [, , , actorWord, listingWord] = lookOf(type);
   const group = `notifications.types.${type as NotificationType}` as const;
   return {

@@ -1,3 +1,5 @@
+import { router, type Href } from 'expo-router';
+
 let activeScreen: string | null = null;
 let activeConversation: string | null = null;
 
@@ -14,6 +16,11 @@ export function setActiveConversation(conversationId: string | null) {
 }
 
 export const getActiveConversation = () => activeConversation;
+
+/** Leads to what news is about. Whatever shows it already stays, with what is being written there. */
+export function openNews(href: Href) {
+  if (href !== activeScreen && href !== `/chat/${activeConversation}`) router.push(href);
+}
 
 export const currentScreenContext = (currentUserId: string | null) => ({
   activeConversationId: getActiveConversation(),

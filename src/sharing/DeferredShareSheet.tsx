@@ -9,9 +9,9 @@ import type { ShareSheetProps } from './share-subject';
 
 const loadSheet = () => import('./ShareSheet');
 
-const PATIENCE_MS = 1000;
+const PATIENCE_MS = 300;
 
-/** The chats that the sheet offers: coming later, they would push its rows from under the finger. */
+/** The chats that the sheet offers. It keeps room for late ones, but mostly opens with them. */
 function useHasChats(isWanted: boolean) {
   const isGuest = useUserId() === null;
   const chats = useConversations({ enabled: isWanted });

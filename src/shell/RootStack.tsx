@@ -1,9 +1,10 @@
 import { Stack, type NativeStackNavigationOptions } from 'expo-router';
 import { Header } from 'expo-router/react-navigation';
 
+import { useUserId } from '@/data/session';
 import { FORM_WIDTH } from '@/sell/form/column';
 import { HeaderCloseButton } from '@/ui/controls/HeaderButtons';
-import { headerOver, useStackOptions } from '@/ui/controls/useStackOptions';
+import { headerOver, headerStart, useStackOptions } from '@/ui/controls/useStackOptions';
 import { useTranslate, type TextKey } from '@/ui/i18n';
 import { ModalFrame } from '@/ui/ModalFrame';
 import { loadDialogs } from '@/ui/overlays/DialogHost';
@@ -54,7 +55,22 @@ const MODAL_STACKS = ['(auth)', 'account/edit-profile'];
 
 const PRESENTED = ['listing/new', ...MODAL_STACKS, ...MODALS.map(([name]) => name)];
 
-const closable = { headerLeft: () => <HeaderCloseButton /> };
+/** What somebody is likely to open next: a page whose code isn't there yet stands blank for a moment. */
+const FOR_EVERYBODY = [
+  loadDialogs,
+  'listing/[id]/index',
+  'search/results',
+  'search/index',
+  'notifications',
+  'user/[id]',
+];
+
+const { connection } = (globalThis.navigator ?? {}) as { connection?: { saveData: boolean } };
+/** The form alone weighs more than all others together. */
+const FORM = connection?.saveData ? [] : ['listing/new'];
+const FOR_MEMBERS = [...FOR_EVERYBODY, 'chat/[id]', ...FORM];
+
+const closable = headerStart(<HeaderCloseButton />);
 
 const narrow = headerOver(FormContentWidth);
 const overListingForm = headerOver(FORM_WIDTH);
@@ -97,13 +113,8 @@ function screenLayout(props: ScreenLayoutProps & { options: NativeStackNavigatio
 export function RootStack() {
   const screenOptions = useStackOptions();
   const { translate } = useTranslate();
-  useFetchAhead([
-    loadDialogs,
-    'listing/[id]/index',
-    'search/results',
-    'search/index',
-    'notifications',
-  ]);
+  const isGuest = useUserId() === null;
+  useFetchAhead(isGuest ? FOR_EVERYBODY : FOR_MEMBERS);
 
   return (
     <Stack screenOptions={screenOptions} screenLayout={screenLayout}>

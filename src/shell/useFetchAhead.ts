@@ -7,42 +7,35 @@ import { useScreenLoader } from '@/ui/states/ScreenCode';
 const HEAD_START_MS = 2000;
 const REST_MS = 300;
 
-/** Code runs as it arrives, and would make a moving list stutter. The answer cancels the wait. */
-function whenNothingScrolls(task: () => void) {
-  let timer: ReturnType<typeof setTimeout>;
-  function cancel() {
-    clearTimeout(timer);
-    window.removeEventListener('scroll', wait, true);
+const sleep = (ms: number) => new Promise((wake) => setTimeout(wake, ms));
+
+/** Code runs as it arrives, and would make a moving list stutter. */
+async function oneByOneAtRest(tasks: (() => Promise<unknown> | undefined)[]) {
+  let movedAt = Date.now();
+  const noteMove = () => (movedAt = Date.now());
+  window.addEventListener('scroll', noteMove, true);
+  for (const task of tasks) {
+    while (Date.now() - movedAt < REST_MS) await sleep(REST_MS);
+    await task()?.catch(() => {});
   }
-  function wait() {
-    clearTimeout(timer);
-    timer = setTimeout(() => {
-      cancel();
-      task();
-    }, REST_MS);
-  }
-  window.addEventListener('scroll', wait, true);
-  wait();
-  return cancel;
+  window.removeEventListener('scroll', noteMove, true);
 }
 
 /** In a browser, fetches code that must be there when it is needed: screens of this navigator, or any other. */
 export function useFetchAhead(wanted: readonly (string | (() => Promise<unknown>))[]) {
   const loadScreen = useScreenLoader();
 
-  async function fetchAll() {
+  function fetchAll() {
     if (process.env.EXPO_OS !== 'web') return;
-    for (const each of wanted) {
-      await (typeof each === 'string' ? loadScreen(each) : each())?.catch(() => {});
-    }
+    void oneByOneAtRest(
+      wanted.map((each) => (typeof each === 'string' ? () => loadScreen(each) : each)),
+    );
   }
 
-  useWhenBackOnline(true, () => void fetchAll());
-  const start = useEffectEvent(() => void fetchAll());
+  useWhenBackOnline(true, fetchAll);
+  const start = useEffectEvent(fetchAll);
   useEffect(() => {
-    if (process.env.EXPO_OS !== 'web') return;
-    let cancel = () => clearTimeout(timer);
-    const timer = setTimeout(() => (cancel = whenNothingScrolls(() => start())), HEAD_START_MS);
-    return () => cancel();
+    const timer = setTimeout(() => start(), HEAD_START_MS);
+    return () => clearTimeout(timer);
   }, [wanted.length]);
 }

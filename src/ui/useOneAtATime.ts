@@ -5,9 +5,9 @@ import { swallowSecondTap } from './overlays/TapShield';
 /**
  * Skips an action while the one before runs: a double tap comes sooner than the busy button is drawn.
  * For a moment after the start and the end, nothing takes taps in that place: something new may have
- * moved under the finger.
+ * moved under the finger. `restMs` lengthens the second.
  */
-export function useOneAtATime() {
+export function useOneAtATime(restMs?: number) {
   const isRunning = useRef(false);
   return (act: () => Promise<unknown>) => {
     if (isRunning.current) return;
@@ -15,7 +15,7 @@ export function useOneAtATime() {
     swallowSecondTap();
     void act().finally(() => {
       isRunning.current = false;
-      swallowSecondTap();
+      swallowSecondTap(restMs);
     });
   };
 }

@@ -69,11 +69,12 @@ export function useHomeRecommendations({ enabled = true } = {}) {
   );
   const isEnabled = enabled && isHydrated;
   const queryKey = homeRecommendationsQueryKey(scope, location);
+  const readPage = (exclusions?: string[]) => fetchPage(requestId, location, isGuest, exclusions);
 
   const feed = useInfiniteQuery({
     ...CALM_FEED,
     queryKey,
-    queryFn: ({ pageParam }) => fetchPage(requestId, location, isGuest, pageParam),
+    queryFn: ({ pageParam }) => readPage(pageParam),
     initialPageParam: [] as string[] | typeof STORED_PAGE,
     getNextPageParam: nextExclusions,
     select: shownListings,
@@ -87,7 +88,7 @@ export function useHomeRecommendations({ enabled = true } = {}) {
 
   return {
     ...feed,
-    ...readingAnew(cache, queryKey),
+    ...readingAnew(cache, queryKey, readPage, []),
     isLoading: !isHydrated || feed.isLoading,
     /** Read from the backend in this run, not only from the store or the cache. */
     isFresh: feed.isSuccess && feed.dataUpdatedAt >= startedAt,

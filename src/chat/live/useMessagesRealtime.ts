@@ -12,6 +12,8 @@ import { keepChannel } from '@/notifications/live/keep-channel';
 
 import { appendMessage } from './arrivals';
 
+const BURST_MS = 1000;
+
 type Row = Tables<'messages'>;
 
 function followConversation(
@@ -20,7 +22,12 @@ function followConversation(
   userId: string,
   onReceive: (row: Row) => void,
 ) {
+  let rereading: ReturnType<typeof setTimeout> | undefined;
+
   function hear(row: Row) {
+    // The service can lose changes without a word: after each burst the history is read.
+    clearTimeout(rereading);
+    rereading = setTimeout(() => void rereadMessages(cache, conversationId), BURST_MS);
     // The feed brings no embeds, so these messages have to be read.
     if (row.offer_id || row.review_id || row.shared_listing_id) {
       void rereadMessages(cache, conversationId);
@@ -64,6 +71,7 @@ function followConversation(
 
   return () => {
     returns.remove();
+    clearTimeout(rereading);
     close();
     // What came in the last moment was neither marked read nor counted.
     readAgain(cache, 'chats');

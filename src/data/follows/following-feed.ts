@@ -43,5 +43,5 @@ export function useFollowingFeed({ enabled = true } = {}) {
     select: shownListings,
     enabled: enabled && userId !== null,
   });
-  return { ...feed, ...readingAnew(cache, queryKey) };
+  return { ...feed, ...readingAnew(cache, queryKey, fetchPage, 0) };
 }

@@ -33,22 +33,50 @@ export const CALM_FEED = {
     isShortFeed(query) || isStoredFeed(query) ? FEED_STALE_MS : Infinity,
 } as const;
 
+/** Goes with a fetch of the first page alone. */
+const FIRST_PAGE_ALONE: QueryState['fetchMeta'] = {};
+
+/** Begins a fetch, or begins one again that had to stop, as what its `meta` says that it was. */
+export async function fetchAs(query: Query, meta: QueryState['fetchMeta']) {
+  const options = meta === FIRST_PAGE_ALONE ? { ...query.options, pages: 1 } : undefined;
+  await query.fetch(options, { meta: meta ?? undefined }).catch(() => undefined);
+}
+
 async function refetchFromStart(cache: QueryClient, queryKey: QueryKey) {
   const query = cache.getQueryCache().find({ queryKey });
   if (!query) return;
   await query.cancel({ revert: true });
-  const firstPageOnly = { ...query.options, pages: 1 };
-  await query.fetch(firstPageOnly).catch(() => undefined);
+  await fetchAs(query, FIRST_PAGE_ALONE);
 }
 
-export const readingAnew = (cache: QueryClient, queryKey: QueryKey) => ({
+export const readingAnew = <Row, PageParam>(
+  cache: QueryClient,
+  queryKey: QueryKey,
+  fetchPage: (pageParam: PageParam) => Promise<Row[]>,
+  firstParam: PageParam,
+) => ({
   /**
    * Reads a feed anew from its start; its further pages come back as they are scrolled to. The feed's
    * own state tells of a failure.
    */
   refetch: () => refetchFromStart(cache, queryKey),
-  /** Leaves it as it was before. */
-  cancelRefetch: () => cache.cancelQueries({ queryKey, exact: true }),
+  /**
+   * The same unasked, for a feed of this age: the first page is read aside, and takes the feed's place
+   * only if nothing has happened to that meanwhile and `isWelcome` still holds.
+   */
+  async renew(minAgeMs: number, isWelcome: () => boolean) {
+    // Not as last drawn: a tab that a phone has frozen doesn't know what was read since.
+    const before = cache.getQueryState(queryKey);
+    if (!before?.data || Date.now() - before.dataUpdatedAt <= minAgeMs) return;
+    const page = await cache.fetchQuery({
+      queryKey: ['first-page', ...queryKey],
+      queryFn: () => fetchPage(firstParam),
+      gcTime: 0,
+    });
+    if (cache.getQueryState(queryKey) !== before || !isWelcome()) return;
+    const feed: InfiniteData<Row[], PageParam> = { pages: [page], pageParams: [firstParam] };
+    cache.setQueryData(queryKey, feed);
+  },
 });
 
 /**

@@ -89,10 +89,11 @@ export function useSearchListings(
     filters.sort ?? 'recent',
     filters.imageSearchId ?? null,
   ];
+  const readPage = (offset: number) => fetchPage(location, filters, offset);
   const feed = useInfiniteQuery({
     ...CALM_FEED,
     queryKey,
-    queryFn: ({ pageParam }) => fetchPage(location, filters, pageParam),
+    queryFn: ({ pageParam }) => readPage(pageParam),
     initialPageParam: 0,
     getNextPageParam: (_, pages) => nextSearchOffset(pages),
     select: shownListings,
@@ -101,7 +102,7 @@ export function useSearchListings(
   });
   // Without a network the former results would pass for the answer for as long as that lasts.
   const data = feed.isPlaceholderData && feed.isPaused ? undefined : feed.data;
-  return { ...feed, data, ...readingAnew(cache, queryKey) };
+  return { ...feed, data, ...readingAnew(cache, queryKey, readPage, 0) };
 }
 
 /** How many listings match; absent until the answer for exactly these filters is there. */

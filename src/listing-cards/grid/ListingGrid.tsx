@@ -86,7 +86,7 @@ export function ListingGrid({
   const { target, close, onRequestDismiss } = useNotInterested();
   const { loadMore, loadMoreNearEnd } = useEndlessFeed(feed, list);
   const memory = useScrollMemory(list, listKey);
-  const noteScroll = useFreshTop(feed, listKey, memory.isAtTop);
+  useFreshTop(feed, listKey, memory.isAtTop);
   const refreshControl = usePullToRefreshControl({
     ...usePullToRefresh(() => whileOnline((onRefresh ?? feed.refetch)())),
     progressViewOffset: refreshOffset,
@@ -105,9 +105,7 @@ export function ListingGrid({
     const offset = Math.max(0, event.nativeEvent.contentOffset.y);
     const scroller = memory.noteOffset(offset);
     if (scroller !== 'hidden') scrollOffset?.set(offset);
-    if (scroller !== 'person') return;
-    noteScroll();
-    onScroll?.(event);
+    if (scroller === 'person') onScroll?.(event);
   }
 
   const { data } = feed;

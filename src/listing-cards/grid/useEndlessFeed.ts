@@ -12,7 +12,6 @@ const HEIGHTS_AHEAD = 4;
 /** What a grid reads of a feed: the result of an infinite query over pages of listings. */
 export type ListingFeed = {
   data?: { pages: ListingCardRow[][] };
-  dataUpdatedAt: number;
   /** Not while its screen or tab is out of view. */
   isEnabled: boolean;
   isLoading: boolean;
@@ -26,7 +25,7 @@ export type ListingFeed = {
   isFetchNextPageError: boolean;
   fetchNextPage: (options?: { cancelRefetch?: boolean }) => Promise<unknown>;
   refetch: () => Promise<unknown>;
-  cancelRefetch?: () => Promise<unknown>;
+  renew?: (minAgeMs: number, isWelcome: () => boolean) => Promise<void>;
 };
 
 export type GridList = RefObject<MasonryHandle | null>;

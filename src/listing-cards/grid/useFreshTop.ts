@@ -1,27 +1,45 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { focusManager, onlineManager } from '@tanstack/react-query';
+import { useNavigation } from 'expo-router';
+import type { EventConsumer } from 'expo-router/react-navigation';
+import { useEffect, useEffectEvent } from 'react';
 
 import { FEED_STALE_MS } from '@/data/listings/feed';
 
+import { useIsFeedBeingWritten } from '../feed-writes';
 import type { ListingFeed } from './useEndlessFeed';
 
+/** Whoever returns goes on where they were, unless the feed is older than this. */
+const FORGOTTEN_MS = 30 * 60_000;
+/** A later answer would find somebody reading. */
+const PATIENCE_MS = 5000;
+
 /**
- * A long feed is read again only where that moves nothing under a finger: shown again at its top, and
- * only if nobody scrolls on before the answer. Gives what is to be told of each scroll.
+ * A feed stays as it is while somebody looks at it. It is read anew only where that moves nothing under
+ * a finger: at its top, when it is shown again, its tab is pressed or somebody returns after a while.
  */
 export function useFreshTop(feed: ListingFeed, listKey: string, isAtTop: () => boolean) {
-  const cancel = useRef<ListingFeed['cancelRefetch']>(undefined);
+  const navigation = useNavigation<EventConsumer<{ tabPress: object; focus: object }>>();
+  const isBeingWritten = useIsFeedBeingWritten();
 
-  const look = useEffectEvent(() => {
-    const { data, dataUpdatedAt, isEnabled, isFetching, isPlaceholderData } = feed;
-    const isLong = !isPlaceholderData && (data?.pages.length ?? 0) > 1;
-    const isOld = Date.now() - dataUpdatedAt > FEED_STALE_MS;
-    if (!isEnabled || !isLong || !isOld || isFetching || !isAtTop()) return;
-    cancel.current = feed.cancelRefetch;
-    void feed.refetch().finally(() => (cancel.current = undefined));
+  const look = useEffectEvent((minAgeMs = FEED_STALE_MS) => {
+    const { isEnabled, isFetching, isPlaceholderData } = feed;
+    if (!isEnabled || isFetching || isPlaceholderData || isBeingWritten || !isAtTop()) return;
+    const askedAt = Date.now();
+    const isWelcome = () => isAtTop() && Date.now() - askedAt < PATIENCE_MS;
+    feed.renew?.(minAgeMs, isWelcome).catch(() => undefined);
   });
-  useEffect(() => look(), [feed.isEnabled, listKey]);
 
-  return () => {
-    if (!isAtTop()) void cancel.current?.();
-  };
+  useEffect(() => look(), [feed.isEnabled, listKey]);
+  useEffect(() => {
+    const welcomeBack = (isBack: boolean) => isBack && look(FORGOTTEN_MS);
+    const stops = [
+      focusManager.subscribe(welcomeBack),
+      // A device may wake before its network does.
+      onlineManager.subscribe(welcomeBack),
+      // Wide windows have no tabs, and the way back presses none.
+      navigation.addListener('focus', () => welcomeBack(true)),
+      navigation.addListener('tabPress', () => look()),
+    ];
+    return () => stops.forEach((stop) => stop());
+  }, [navigation]);
 }

@@ -1,4 +1,3 @@
-import { useRouter } from 'expo-router';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -8,12 +7,12 @@ import { DesktopHeaderHeight } from '@/ui/ScreenShell';
 import { Space } from '@/ui/tokens';
 
 import { useMarkNotificationRead } from '../mark-read';
+import { openNews } from '../screen-context';
 import { NotificationBanner } from './NotificationBanner';
 import { dismissBanner, dismissOverflow, type BannerSnapshot, type QueuedBanner } from './queue';
 
 /** The first banner of the queue, or one that counts those which came too fast. */
 export function NotificationBannerRuntime({ state }: { state: BannerSnapshot }) {
-  const router = useRouter();
   const { translate } = useTranslate();
   const markRead = useMarkNotificationRead();
   const isDesktop = useIsDesktop();
@@ -24,12 +23,12 @@ export function NotificationBannerRuntime({ state }: { state: BannerSnapshot }) 
   function open({ id, notificationId, href }: QueuedBanner) {
     dismissBanner(id);
     if (notificationId) markRead.mutate(notificationId);
-    router.push(href);
+    openNews(href);
   }
 
   function openAll() {
     dismissOverflow();
-    router.push('/notifications');
+    openNews('/notifications');
   }
 
   const top = (isDesktop ? DesktopHeaderHeight : insets.top) + Space.sm;

@@ -83,6 +83,11 @@ export function dismissBanner(id: number) {
   publish();
 }
 
+/** For when what they tell of has been opened by another way. */
+export function dismissBannersOf(href: Href) {
+  for (const banner of queue) if (banner.href === href) dismissBanner(banner.id);
+}
+
 export function dismissOverflow() {
   if (overflow === 0) return;
   overflow = 0;

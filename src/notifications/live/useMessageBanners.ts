@@ -4,13 +4,14 @@ import { useEffect } from 'react';
 import { supabase } from '@/data/backend';
 import type { Database } from '@/data/backend/database.types';
 import { profileName } from '@/data/format';
+import { createOrder } from '@/data/in-order';
 import { readAgain } from '@/data/read-again';
 import { useUserId } from '@/data/session';
 import Localisation, { type TextKey } from '@/ui/i18n';
 
 import { showBanner, type BannerRequest } from '../banners/queue';
 import { decideBannerPresentation, listingThumbnail, MESSAGE_VISUAL } from '../presentation';
-import { currentScreenContext } from '../screen-context';
+import { currentScreenContext, getActiveConversation } from '../screen-context';
 import { MESSAGE_BANNER_SELECT } from '../selects';
 import { keepChannel } from './keep-channel';
 
@@ -49,22 +50,37 @@ async function fetchBanner(message: Message): Promise<BannerRequest | null> {
   };
 }
 
+/** Lets each read end before the next begins: messages may come faster than answers. */
+function createChatReader(cache: QueryClient) {
+  const inOrder = createOrder();
+  let isDue = false;
+  return () => {
+    if (isDue) return;
+    isDue = true;
+    void inOrder(() => {
+      isDue = false;
+      return readAgain(cache, 'chats');
+    });
+  };
+}
+
 function followMessages(cache: QueryClient, userId: string) {
   let isFollowing = true;
+  const readChats = createChatReader(cache);
 
   async function handleMessage(message: Message) {
-    const context = currentScreenContext(userId);
     const conversationId = message.conversation_id;
     // The open thread has a feed of its own.
-    if (context.activeConversationId === conversationId) return;
-    readAgain(cache, 'chats');
+    if (getActiveConversation() === conversationId) return;
+    readChats();
     // Also a step of one's own, from another device.
     if (message.offer_id || message.handoff_id || message.review_id) readAgain(cache, 'deal');
     if (message.sender_id === userId || isAnnounced(message)) return;
-    if (decideBannerPresentation({ conversationId }, context) === 'suppress') return;
-    const banner = await fetchBanner(message);
-    // A late answer is not for whoever has the device now.
-    if (banner && isFollowing) showBanner(banner);
+    const isWanted = () =>
+      decideBannerPresentation({ conversationId }, currentScreenContext(userId)) === 'banner';
+    const banner = isWanted() && (await fetchBanner(message));
+    // A late answer is neither for whoever has the device now nor for who has opened the chat.
+    if (banner && isFollowing && isWanted()) showBanner(banner);
   }
 
   const close = keepChannel(

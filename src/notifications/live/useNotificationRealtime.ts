@@ -26,10 +26,10 @@ function followNotifications(cache: QueryClient, userId: string) {
   }
 
   async function announce(row: NotificationRow) {
-    if (decideBannerPresentation(row, currentScreenContext(userId)) === 'suppress') return;
-    const record = await fetchNotification(row.id).catch(() => null);
-    // A late answer is not for whoever has the device now.
-    if (!record || !isFollowing) return;
+    const isWanted = () => decideBannerPresentation(row, currentScreenContext(userId)) === 'banner';
+    const record = isWanted() && (await fetchNotification(row.id).catch(() => null));
+    // A late answer is neither for whoever has the device now nor for who has found the news meanwhile.
+    if (!record || !isFollowing || !isWanted()) return;
     showBanner(notificationBannerRequest(record, Localisation.translate, userId));
   }
 

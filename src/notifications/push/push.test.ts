@@ -13,6 +13,7 @@ import { SUPPORTED_LANGUAGES, translatorOf } from '@/ui/i18n';
 import { pushText } from '../../../supabase/functions/send-push/text';
 import { notificationText } from '../presentation';
 import type { NotificationType } from '../record';
+import { setActiveConversation } from '../screen-context';
 import { registerPushToken, switchPush, syncPushToken, unregisterPushToken } from '../push-token';
 import {
   useNotificationBadgeSync,
@@ -139,6 +140,9 @@ test.each([
   },
 );
 
+const tapOn = (identifier: string, data: object) =>
+  ({ notification: { request: { identifier, content: { data } } } }) as never;
+
 test('the tap that started the app is followed once, and lowers the badge', async () => {
   const { id: actorId } = await createAccount(backend.current);
   await sql('insert into user_follows (follower_id, following_id) values ($1, $2)', actorId, me);
@@ -146,13 +150,16 @@ test('the tap that started the app is followed once, and lowers the badge', asyn
   await openScreen(useNotificationBadgeSync);
   await waitFor(() => expect(service.setBadgeCountAsync).toHaveBeenLastCalledWith(1));
 
-  const data = { type: 'new_follower', actorId, notificationId: row!.id };
-  const tap = { notification: { request: { identifier: 'tap', content: { data } } } } as never;
+  const tap = tapOn('start', { type: 'new_follower', actorId, notificationId: row!.id });
   const push = jest.spyOn(router, 'push').mockImplementation(() => {});
   service.getLastNotificationResponse.mockReturnValue(tap);
   await openScreen(useNotificationResponseNavigation);
   await waitFor(() => expect(service.clearLastNotificationResponse).toHaveBeenCalled());
-  service.addNotificationResponseReceivedListener.mock.lastCall![0](tap);
+  const [hear] = service.addNotificationResponseReceivedListener.mock.lastCall!;
+  hear(tap);
+  // The chat on show holds what is being written.
+  setActiveConversation('open');
+  hear(tapOn('later', { conversationId: 'open' }));
 
   await waitFor(() => expect(service.setBadgeCountAsync).toHaveBeenLastCalledWith(0));
   expect(push.mock.calls).toEqual([[`/user/${actorId}`]]);

@@ -1,6 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { NotificationResponse } from 'expo-notifications';
-import { useRouter } from 'expo-router';
 import { useEffect, useRef } from 'react';
 
 import { useAuth, useUserId } from '@/data/session';
@@ -8,12 +7,12 @@ import { useAuth, useUserId } from '@/data/session';
 import { markRead, refreshNotifications } from '../mark-read';
 import { notificationHref } from '../presentation';
 import { refreshSubject } from '../refresh-subject';
+import { openNews } from '../screen-context';
 import { readText } from '../subject';
 import { loadPushService } from './service';
 
 /** Opens what a tapped push is about, also the one that started the app. */
 export function useNotificationResponseNavigation() {
-  const router = useRouter();
   const cache = useQueryClient();
   const { isLoading } = useAuth();
   const userId = useUserId();
@@ -33,7 +32,7 @@ export function useNotificationResponseNavigation() {
         refreshNotifications(cache, userId);
         refreshSubject(cache, request.content.data);
       }
-      router.push(notificationHref(request.content.data, userId));
+      openNews(notificationHref(request.content.data, userId));
     }
 
     async function listen() {
@@ -54,5 +53,5 @@ export function useNotificationResponseNavigation() {
       isListening = false;
       taps?.remove();
     };
-  }, [isLoading, userId, router, cache]);
+  }, [isLoading, userId, cache]);
 }

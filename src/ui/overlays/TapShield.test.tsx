@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Platform, Text, View, type GestureResponderEvent } from 'react-native';
+import { AccessibilityInfo, Platform, Text, View, type GestureResponderEvent } from 'react-native';
 
 import { PlainPressable } from '../controls/PlainPressable';
 import { PressCorner } from '../PressCorner';
@@ -66,4 +66,10 @@ test('a button that moves others is shielded, also in a page that begins lower t
   let above = screen.getByTestId('tap-shield').parent;
   while (above && !/FullWindowOverlay/.test(String(above.type))) above = above.parent;
   expect(above !== null).toBe(Platform.OS === 'ios');
+
+  act(() => jest.advanceTimersByTime(450));
+  const listeners = jest.mocked(AccessibilityInfo.addEventListener).mock.calls as unknown[][];
+  const hear = listeners.find(([event]) => event === 'screenReaderChanged')?.[1];
+  (hear as ((isOn: boolean) => void) | undefined)?.(true);
+  expect(press('Quitar')).toHaveLength(Platform.OS === 'ios' ? 0 : 1);
 });

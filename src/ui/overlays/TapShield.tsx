@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
+import { AccessibilityInfo, View } from 'react-native';
 
 import { latestPress, LEAVE_FOCUS, type Point } from '../touches';
 import { AboveScreens } from './AboveScreens';
@@ -12,19 +12,27 @@ const REACH = 40;
 
 type Rest = Point & { ms: number; key: number };
 
+// VoiceOver goes to each new overlay, and finds nothing to read in a shield.
+let hasVoiceOver = false;
+if (process.env.EXPO_OS === 'ios') {
+  const adopt = (isOn: boolean) => void (hasVoiceOver = isOn);
+  AccessibilityInfo.isScreenReaderEnabled().then(adopt, () => {});
+  AccessibilityInfo.addEventListener('screenReaderChanged', adopt);
+}
+
 const shields = new Set<(rest: Rest) => void>();
 let lastKey = 0;
 
 const rest = (ms: number) => {
   const press = latestPress();
-  if (!press || ms <= 0) return;
+  if (!press || ms <= 0 || hasVoiceOver) return;
   // A new one, as a window may have opened above the one before.
   lastKey += 1;
   for (const raise of shields) raise({ x: press.x, y: press.y, ms, key: lastKey });
 };
 
 /** What has moved under the finger doesn't get the second half of a double tap. */
-export const swallowSecondTap = () => rest(SECOND_TAP_MS);
+export const swallowSecondTap = (ms = SECOND_TAP_MS) => rest(ms);
 
 /** Nor does a screen that it opened, which may be scrolled from the same place soon afterwards. */
 export function useSecondTapSwallowed() {

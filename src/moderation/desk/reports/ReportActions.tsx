@@ -24,13 +24,16 @@ const MARK_TEXTS = {
   actioned: 'moderation.admin.markActioned',
 } as const;
 
+/** Who presses again, unsure of the first time, would tell the reporter the opposite as well. */
+const REST_MS = 1000;
+
 type DecisionButtonProps = Pick<ButtonProps, 'title' | 'variant' | 'loading'> & {
   decide: () => Promise<unknown>;
 };
 
 /** A failure shows no message on the page: the report is read again, and shows what holds. */
 function DecisionButton({ decide, ...button }: DecisionButtonProps) {
-  const oneAtATime = useOneAtATime();
+  const oneAtATime = useOneAtATime(REST_MS);
   const { attempt } = useFailure();
   return <Button {...button} onPress={() => oneAtATime(() => attempt(decide))} />;
 }
