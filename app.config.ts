@@ -27,6 +27,8 @@ const permissions = {
     'Brivola usa tus fotos para tus anuncios, mensajes, reseñas y perfil, y para buscar con una foto.',
   savePhotos: 'Brivola guarda en tu galería las imágenes que elijas.',
   location: 'Brivola usa tu ubicación para mostrarte lo que se vende cerca de ti.',
+  // Never asked for, but expo-location could, and Apple refuses an app without a text for it.
+  motion: 'Brivola no usa tus datos de movimiento.',
 };
 
 const serif = {
@@ -136,7 +138,7 @@ const config: ExpoConfig = {
         locationWhenInUsePermission: permissions.location,
         locationAlwaysPermission: false,
         locationAlwaysAndWhenInUsePermission: false,
-        motionUsagePermission: false,
+        motionUsagePermission: permissions.motion,
       },
     ],
     ['expo-secure-store', { configureAndroidBackup: true, faceIDPermission: false }],

@@ -1,8 +1,9 @@
 import type { Locator } from '@playwright/test';
 
-import { openThread } from './support/chat';
+import { openThread, threadOf } from './support/chat';
 import { arrangeTrade, createParty } from './support/deal-calls';
 import { Editor } from './support/editor';
+import { logIn } from './support/people';
 import { drawing, fileOf, QUARTERS } from './support/photo-files';
 import { expect, test } from './support/test';
 
@@ -100,5 +101,30 @@ test('an edited photo that failed is still there to be sent after leaving', asyn
   await page.getByRole('button', { name: 'Volver' }).click();
   await page.getByRole('button').filter({ hasText: 'Sofía Vega' }).click();
   await thread.retry.click();
+  await expect.poll(() => loadedWidths(thread.photos), { timeout: 30_000 }).toEqual([100]);
+});
+
+test('what is done to a photo beside the list of chats outlasts a turned tablet', async ({
+  page,
+  preview,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  const { buyer } = await arrangeTrade(preview);
+  await logIn(page, buyer);
+  await page.goto('/chats');
+  await page.getByRole('button').filter({ hasText: 'Sofía Vega' }).click();
+  const thread = threadOf(page);
+  await thread.attachPhotos(await photo(300));
+  await page.getByRole('button', { name: 'Editar foto' }).click();
+  const editor = new Editor(page);
+  await editor.settled();
+  await editor.choose('crop');
+  await editor.press('rotate');
+  await editor.confirm();
+  await page.setViewportSize({ width: 800, height: 1280 });
+  await editor.settled();
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.getByTestId('image-cropper-save').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Enviar', exact: true }).click();
   await expect.poll(() => loadedWidths(thread.photos), { timeout: 30_000 }).toEqual([100]);
 });

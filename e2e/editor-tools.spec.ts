@@ -223,7 +223,15 @@ test.describe('with fingers', () => {
 
   test('on its side a phone leaves room for the photo in every tool', async ({ page }) => {
     await editor.open(await quarters());
-    await page.setViewportSize({ width: 740, height: 360 });
+    await editor.choose('text');
+    await editor.control('text-input').fill('Hola');
+    // It is turned with its keyboard up, which then closes.
+    for (const height of [180, 360]) {
+      await page.setViewportSize({ width: 740, height });
+      await expect(editor.canvas).toBeInViewport({ ratio: 1 });
+    }
+    await expect.poll(async () => (await editor.photoArea()).clip.height).toBeGreaterThan(220);
+    await editor.choose('cancel');
     for (const tool of ['crop', 'text', 'sticker', 'mosaic', 'brush']) {
       await editor.choose(tool);
       expect((await editor.photoArea()).clip.height, tool).toBeGreaterThan(220);

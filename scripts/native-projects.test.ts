@@ -78,7 +78,14 @@ test('iOS explains each permission in both languages and knows the web links', (
   assert.doesNotMatch(info, /<string>Allow \$\(PRODUCT_NAME\)/);
   for (const language of ['es', 'en']) {
     const texts = read('ios', 'Brivola', 'Supporting', `${language}.lproj`, 'InfoPlist.strings');
-    for (const permission of ['Camera', 'PhotoLibrary', 'PhotoLibraryAdd', 'LocationWhenInUse']) {
+    for (const permission of [
+      'Camera',
+      'PhotoLibrary',
+      'PhotoLibraryAdd',
+      'LocationWhenInUse',
+      'Motion',
+    ]) {
+      assert.match(info, new RegExp(`<key>NS${permission}UsageDescription</key>`));
       assert.match(texts, new RegExp(`NS${permission}UsageDescription = "[^"]+";`));
     }
   }

@@ -2,7 +2,7 @@ import { sql, withLocalBackend } from '@/data/testing/local-backend';
 import { countCommits } from './testing/commits';
 
 import { notifyManager } from '@tanstack/react-query';
-import { act, render, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import * as ImagePicker from 'expo-image-picker';
 import { ExpoRoot, router, type Href } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
@@ -10,9 +10,9 @@ import { Platform, Share } from 'react-native';
 
 import { supabase } from '@/data/backend';
 import { addListings } from '@/data/testing/listings';
-import { countSent, holdAnswers } from '@/data/testing/network';
+import { findCameraPhoto } from '@/data/media/camera-file';
+import { holdAnswers } from '@/data/testing/network';
 import { createAccount, signIn } from '@/data/testing/people';
-import { rememberCameraForm } from '@/sell/photos/camera-form';
 import { confirm } from '@/ui/overlays/dialogs';
 
 import {
@@ -32,6 +32,8 @@ jest.mock('@/notifications/push', () => jest.requireActual('@/notifications/push
 jest.mock('@/auth/captcha/TurnstileWidget', () => ({ TurnstileWidget: () => null }));
 jest.mock('expo-localization', () => ({ getLocales: () => [{ languageCode: 'es' }] }));
 jest.mock('expo-media-library', () => ({}));
+jest.mock('@/data/media/camera-file', () => ({ findCameraPhoto: jest.fn() }));
+jest.mock('@/sell/photos/halo/AiPhotoHaloSurface', () => ({ AiPhotoHaloSurface: () => null }));
 jest.mock('@shopify/react-native-skia', () => ({}));
 
 const backend = withLocalBackend();
@@ -112,6 +114,15 @@ test.each(ADDRESSES)('a phone draws %s', async (address) => {
   expect(bareTexts).toEqual([]);
   expect(complaints.map((parts) => parts.join(' ').slice(0, 300))).toEqual([]);
   expect(findMisplaced()).toEqual([]);
+  if (Platform.OS !== 'ios') return;
+  // iOS 26 draws a disc of glass behind a header's button that doesn't decline it.
+  const onGlass = screen.UNSAFE_root.findAll(
+    ({ type, props }) =>
+      String(type) === 'RNSScreenStackHeaderSubview' &&
+      /left|right/.test(props.type) &&
+      !props.hidesSharedBackground,
+  );
+  expect(onGlass).toHaveLength(0);
 });
 
 test.each([
@@ -131,6 +142,13 @@ test.each(['/listing/new', '/transactions'])('large text finds its room on %s', 
   await act(async () => setWindow(PHONE, 2));
   await open(address);
   expect(findMisplaced()).toEqual([]);
+});
+
+test('who turns pushes off on a phone has none to choose', async () => {
+  await open('/settings/notifications');
+  expect(screen.getByRole('switch', { name: 'Mensajes' })).toBeEnabled();
+  await press(/^Recibir/);
+  expect(screen.getByRole('switch', { name: 'Mensajes' })).toBeDisabled();
 });
 
 describe('with the keyboard up, a window keeps its field in sight', () => {
@@ -168,43 +186,34 @@ describe('with the keyboard up, a window keeps its field in sight', () => {
 });
 
 if (Platform.OS === 'android') {
-  test('a listing form whose camera made Android end the app opens again with the photo', async () => {
-    screen.unmount();
-    const { data } = await supabase.auth.getSession();
-    await rememberCameraForm(data.session, { listingId: ids.draft! });
-    const photo = { uri: 'file:///cache/photo.jpg', width: 1600, height: 1200 };
-    jest
-      .spyOn(ImagePicker, 'getPendingResultAsync')
-      .mockResolvedValueOnce({ canceled: false, assets: [photo] });
-    render(<ExpoRoot context={screens} location="/" />);
-    await settle();
-    expect(await screen.findAllByTestId('listing-photo')).toHaveLength(1);
-    expect(router.canGoBack()).toBe(true);
-  });
-
-  test('a draft that is saved while the one for its camera still is has each photo once', async () => {
-    let taken = 0;
+  test('a listing form that Android takes down while its camera is open comes back as it stood', async () => {
+    const photos = [1, 2, 3].map((number) => ({ uri: `taken-${number}`, width: 4, height: 3 }));
     jest
       .spyOn(ImagePicker, 'requestCameraPermissionsAsync')
       .mockResolvedValue({ granted: true } as never);
-    jest.spyOn(ImagePicker, 'launchCameraAsync').mockImplementation(async () => {
-      const photo = { uri: `file:///cache/taken-${++taken}.jpg`, width: 1600, height: 1200 };
-      return { canceled: false, assets: [photo] };
-    });
-    await open(`/listing/${ids.draft}/edit`);
+    const camera = jest
+      .spyOn(ImagePicker, 'launchCameraAsync')
+      .mockReturnValue(new Promise(() => {}));
+    for (const photo of photos.slice(0, 2)) {
+      camera.mockResolvedValueOnce({ canceled: false, assets: [photo] });
+    }
+    await open('/listing/new');
     await press(/^Cámara/);
+    fireEvent.changeText(screen.getAllByPlaceholderText(/./)[0]!, 'Silla');
+    // The camera opens at once, however long the photo before is on its way.
     const answer = holdAnswers(/storage.*upload/);
     await press(/^Cámara/);
-    await waitFor(() => expect(screen.getAllByTestId('listing-photo')).toHaveLength(2), {
-      timeout: 10_000,
-    });
-    await press(/^Guardar borrador/);
+    await press(/^Cámara/);
+    expect(camera).toHaveBeenCalledTimes(3);
+
+    screen.unmount();
     answer();
-    const stored = () => sql('select from listing_photos where listing_id = $1', ids.draft);
-    await waitFor(async () => expect(await stored()).toHaveLength(2), { timeout: 10_000 });
+    jest.mocked(findCameraPhoto).mockReturnValueOnce(photos[2]);
+    render(<ExpoRoot context={screens} location="/" />);
     await settle();
-    expect(await stored()).toHaveLength(2);
-    expect(countSent(/storage.*upload/)).toBe(2);
+    expect(await screen.findAllByTestId('listing-photo')).toHaveLength(3);
+    expect(titleFields()).toBe(1);
+    expect(router.canGoBack()).toBe(true);
   });
 
   test("the area panel's button stays above the keyboard", async () => {

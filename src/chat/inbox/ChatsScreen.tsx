@@ -6,6 +6,7 @@ import { useAuth } from '@/data/session';
 import { useIsDesktop, useTabBarInset } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { ScreenShell } from '@/ui/ScreenShell';
+import { useIsWindowUp } from '@/ui/overlays/windows-up';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 import { useTheme } from '@/ui/theme';
 import { Layout } from '@/ui/tokens';
@@ -16,10 +17,19 @@ import type { ChatFilter } from './filters';
 import { ConversationSearch, FilterChips, InboxHeaderSkeleton, InboxTitle } from './InboxHeader';
 import { WideInbox } from './WideInbox';
 
+/** A window goes with the part of the page that opened it, so that part waits for what is done there. */
+function useIsWide() {
+  const isDesktop = useIsDesktop();
+  const isWindowUp = useIsWindowUp();
+  const [isWide, setIsWide] = useState(isDesktop);
+  if (isWide !== isDesktop && !isWindowUp) setIsWide(isDesktop);
+  return isWide;
+}
+
 function Inbox({ userId }: { userId: string }) {
   const theme = useTheme();
   const router = useRouter();
-  const isDesktop = useIsDesktop();
+  const isWide = useIsWide();
   const [filter, setFilter] = useState<ChatFilter>('all');
   const [query, setQuery] = useState('');
   const [selectedId, setSelectedId] = useState<string | null>(null);
@@ -32,9 +42,9 @@ function Inbox({ userId }: { userId: string }) {
         userId={userId}
         filter={filter}
         query={query}
-        selectedId={isDesktop ? selectedId : null}
-        backdrop={isDesktop ? theme.surface : theme.background}
-        onOpen={isDesktop ? setSelectedId : (id) => router.navigate(`/chat/${id}`)}
+        selectedId={isWide ? selectedId : null}
+        backdrop={isWide ? theme.surface : theme.background}
+        onOpen={isWide ? setSelectedId : (id) => router.navigate(`/chat/${id}`)}
         onShowAll={() => setFilter('all')}
       />
     </>
@@ -42,10 +52,8 @@ function Inbox({ userId }: { userId: string }) {
 
   return (
     <>
-      {(isDesktop || selectedId) && (
-        <WideInbox isShown={isDesktop} selectedId={selectedId} list={list} />
-      )}
-      {!isDesktop && (
+      {(isWide || selectedId) && <WideInbox isShown={isWide} selectedId={selectedId} list={list} />}
+      {!isWide && (
         <>
           <InboxTitle />
           {list}

@@ -52,12 +52,6 @@ async function takePhoto(): Promise<LocalImage | undefined> {
   return (await photosOf(ImagePicker.launchCameraAsync(PICTURES)))[0];
 }
 
-/** The photo of a camera that was open when Android ended the app to have its memory. */
-export async function reclaimPhotos(): Promise<LocalImage[]> {
-  const result = await ImagePicker.getPendingResultAsync();
-  return result && 'assets' in result ? toLocalImages(result) : [];
-}
-
 export const takeAvatarPhoto = takePhoto;
 
 /** For chats, and for listings and searches by photo as well. */

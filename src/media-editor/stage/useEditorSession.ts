@@ -31,11 +31,12 @@ interface SessionOptions {
   busy: boolean;
 }
 
-/** The keyboard must not shrink the photo under the text being typed. */
+/** The keyboard must not shrink the photo under the text being typed. Turning the device may. */
 function useKeptLayout(isTyping: boolean) {
   const [layout, setLayout] = useState<Size>({ width: 0, height: 0 });
   const [kept, setKept] = useState(layout);
-  if (!isTyping && kept !== layout) setKept(layout);
+  const isKept = isTyping && kept.width === layout.width && kept.height >= layout.height;
+  if (!isKept && kept !== layout) setKept(layout);
   return [kept, setLayout] as const;
 }
 

@@ -2,44 +2,50 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
 
 import { createOrder } from '@/data/in-order';
+import { findCameraPhoto } from '@/data/media/camera-file';
 import type { LocalImage } from '@/data/media/local-image';
-import { reclaimPhotos } from '@/data/media/pick';
 import { sessionIdOf } from '@/data/session/recovery';
+
+import type { ListingFormProps } from '../form/form-props';
+import type { ListingPatch } from '../form/form-state';
 
 const STORAGE_KEY = 'brivola:camera-form';
 
-/** The listing that a form is about; null for a new one. */
-type FormOf = { listingId: string | null };
+/** What the form began with. */
+export type FormStart = Pick<ListingFormProps, 'listingId' | 'defaultValues' | 'initialPhotos'>;
+type CameraForm = FormStart & { values: ListingPatch; photos: LocalImage[] };
 
 const inOrder = createOrder();
 
-/** Notes which form has the camera open, for as long as its owner stays logged in. */
-export const rememberCameraForm = (session: Session | null, form: FormOf) =>
-  inOrder(() =>
-    AsyncStorage.setItem(STORAGE_KEY, JSON.stringify({ ...form, sessionId: sessionIdOf(session) })),
-  ).catch(() => undefined);
+/** Notes down the form that opens the camera, for as long as its owner stays logged in. */
+export function rememberCameraForm(session: Session | null, form: CameraForm) {
+  const note = { ...form, sessionId: sessionIdOf(session), openedAt: Date.now() };
+  return inOrder(() => AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(note))).catch(
+    () => undefined,
+  );
+}
 
 export const forgetCameraForm = () =>
   inOrder(() => AsyncStorage.removeItem(STORAGE_KEY)).catch(() => undefined);
 
-let reclaimed: (FormOf & { photos: LocalImage[] }) | undefined;
+let reclaimed: CameraForm | undefined;
 
-/** The form whose camera was open when the app ended. Its photo then waits for it. */
-export async function reclaimCameraForm(session: Session | null): Promise<FormOf | undefined> {
+/** The form whose camera was open when the app ended. What it held, and the new photo, wait for it. */
+export async function reclaimCameraForm(session: Session | null) {
   const note = await inOrder(() => AsyncStorage.getItem(STORAGE_KEY));
-  const photos = await reclaimPhotos();
   if (note === null) return;
   await forgetCameraForm();
-  const { sessionId, listingId } = JSON.parse(note);
+  const { sessionId, openedAt, ...form } = JSON.parse(note);
   if (!sessionId || sessionId !== sessionIdOf(session)) return;
-  reclaimed = { listingId, photos };
-  return { listingId };
+  const photo = findCameraPhoto(openedAt);
+  reclaimed = { ...form, photos: photo ? [...form.photos, photo] : form.photos };
+  return reclaimed;
 }
 
-/** Hands the photo to its form, once. */
-export function takeReclaimedPhotos(listingId: string | null): LocalImage[] {
-  if (reclaimed?.listingId !== listingId) return [];
-  const { photos } = reclaimed;
+/** Hands it to its form, once. */
+export function takeReclaimedForm(listingId?: string) {
+  if (reclaimed?.listingId !== listingId) return;
+  const form = reclaimed;
   reclaimed = undefined;
-  return photos;
+  return form;
 }

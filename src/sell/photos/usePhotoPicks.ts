@@ -1,12 +1,10 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { pickImages, takeChatPhoto } from '@/data/media/pick';
 import { sourceErrorKey } from '@/media-editor/source-error';
 import type { TextKey } from '@/ui/i18n';
 import { useOneAtATime } from '@/ui/useOneAtATime';
-
-import { takeReclaimedPhotos } from './camera-form';
 
 /** What its form does before the camera opens and after it has closed. */
 export type AroundCamera = <Photo>(takePhoto: () => Promise<Photo>) => Promise<Photo>;
@@ -15,18 +13,11 @@ type PhotoPicks = {
   photos: LocalImage[];
   onChange: (photos: LocalImage[]) => void;
   setMessage: (message?: TextKey) => void;
-  listingId?: string;
   aroundCamera: AroundCamera;
 };
 
 /** Adds photos from the gallery or the camera, one pick at a time. */
-export function usePhotoPicks({
-  photos,
-  onChange,
-  setMessage,
-  listingId,
-  aroundCamera,
-}: PhotoPicks) {
+export function usePhotoPicks({ photos, onChange, setMessage, aroundCamera }: PhotoPicks) {
   const [isPicking, setIsPicking] = useState(false);
   const oneAtATime = useOneAtATime();
   // The list may change while the gallery is open, and the form may go.
@@ -45,9 +36,6 @@ export function usePhotoPicks({
     const added = picked.filter(({ uri }) => !now.some((photo) => photo.uri === uri));
     if (added.length > 0) latest.current.onChange([...now, ...added].slice(0, MAX_LISTING_PHOTOS));
   }
-
-  const appendReclaimed = useEffectEvent(() => append(takeReclaimedPhotos(listingId ?? null)));
-  useEffect(() => appendReclaimed(), []);
 
   const pick = (source: () => Promise<LocalImage[]>) =>
     oneAtATime(async () => {

@@ -1,3 +1,5 @@
+import type { ReactElement } from 'react';
+
 import { useTheme } from '../theme';
 import { MaxContentWidth, Space } from '../tokens';
 import { HeaderBackButton } from './HeaderButtons';
@@ -17,6 +19,21 @@ export function headerOver(columnWidth: number): object {
   };
 }
 
+/** iOS 26 puts each button of a header on glass, unless it comes as an item that hides it. */
+const itemOf = (element: ReactElement) => () => [
+  { type: 'custom', element, hidesSharedBackground: true } as const,
+];
+
+export const headerStart = (button: ReactElement) => ({
+  headerLeft: () => button,
+  unstable_headerLeftItems: itemOf(button),
+});
+
+export const headerEnd = (button?: ReactElement) => ({
+  headerRight: button && (() => button),
+  unstable_headerRightItems: button && itemOf(button),
+});
+
 /** The header and the background that every stack of screens starts from. */
 export function useStackOptions() {
   const theme = useTheme();
@@ -30,7 +47,7 @@ export function useStackOptions() {
     headerTitle: ({ children }: { children: string }) =>
       !!children && <AdaptiveHeaderTitle color={theme.text}>{children}</AdaptiveHeaderTitle>,
     headerBackVisible: false,
-    headerLeft: () => <HeaderBackButton />,
+    ...headerStart(<HeaderBackButton />),
     contentStyle: { backgroundColor: theme.background },
   } as const;
 }
