@@ -73,12 +73,16 @@ test('a block from a chat stops messages and offers both ways, until the unblock
   await page.goto('/settings');
   await button(page, /Usuarios bloqueados/).click();
   await expect(shown(page, seller.name)).toBeVisible();
+  const unblocking = /blocked_users\?.*blocked_id=eq/;
+  let lost = 0;
+  page.on('requestfailed', (request) => unblocking.test(request.url()) && lost++);
   await context.setOffline(true);
   await button(page, 'Desbloquear').click();
+  // The app asks twice.
+  await expect.poll(() => lost).toBe(2);
   await expect(button(page, 'Desbloquear')).toBeEnabled();
   await context.setOffline(false);
 
-  const unblocking = /blocked_users\?.*blocked_id=eq/;
   await page.route(unblocking, (route) => route.abort());
   const release = await hold(page, unblocking);
   await button(page, 'Desbloquear').click();

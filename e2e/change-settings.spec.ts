@@ -40,7 +40,7 @@ test('theme and language change every open screen at once, and outlast a restart
   await expect(button(page, /Notifications|Log out/)).toHaveCount(0);
 });
 
-test('push categories belong to the account, the switch above them to the device', async ({
+test('push categories belong to the account; a browser only has them for the phones', async ({
   page,
   preview,
 }) => {
@@ -58,11 +58,10 @@ test('push categories belong to the account, the switch above them to the device
   await expect(toggle(page, 'Mensajes')).toBeChecked();
   await page.unrouteAll();
 
-  await toggle(page, 'Recibir en este dispositivo').click();
-  await expect(toggle(page, 'Mensajes')).toBeDisabled();
   await page.reload();
-  await expect(toggle(page, 'Recibir en este dispositivo')).not.toBeChecked();
   await expect(toggle(page, 'Reseñas')).not.toBeChecked();
+  await expect(toggle(page, 'Recibir en este dispositivo')).toBeDisabled();
+  await expect(toggle(page, 'Recibir en este dispositivo')).not.toBeChecked();
 });
 
 test('follow lists become private; without a network the switch goes back', async ({

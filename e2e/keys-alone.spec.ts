@@ -87,7 +87,11 @@ for (const { name, width, leaveHome, home } of WINDOWS) {
 
     await follow(home(page));
     await expect(page).toHaveURL('/');
-    await follow(grid(page).getByRole('button', { name: /, \$/ }).first());
+    const card = grid(page).getByRole('button', { name: /, \$/ }).nth(1);
+    await follow(card);
+    await follow(page.getByLabel(/^Volver/));
+    await expect(card).toBeFocused();
+    await page.keyboard.press('Enter');
     await expect(page).toHaveURL(/\/listing\//);
     await tabTo(button(page, 'Chatear'));
   });

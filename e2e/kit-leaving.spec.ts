@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { nextFrames, openGallery } from './support/gallery';
 import { button } from './support/locators';
-import { hold } from './support/requests';
+import { haveFetched, hold } from './support/requests';
 import { expect, test } from './support/test';
 
 test.use({ withWorkbench: true });
@@ -82,9 +82,7 @@ test('closing the tab is asked about too', async ({ page }) => {
 });
 
 test('the question is there without a network', async ({ page }) => {
-  await page.waitForFunction(() =>
-    performance.getEntriesByType('resource').some(({ name }) => name.includes('DialogRuntime')),
-  );
+  await haveFetched(page, 'DialogRuntime');
   await page.context().setOffline(true);
   await button(page, 'Volver').click();
   await button(page, 'Descartar').click();

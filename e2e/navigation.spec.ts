@@ -162,7 +162,11 @@ test('the browser’s back retraces the tabs visited from the desktop header', a
   await expect(page).toHaveURL('/chats');
   await page.getByRole('link', { name: 'Mi perfil' }).click();
   await expect(page).toHaveURL('/profile');
-  for (const address of ['/chats', '/']) {
+  await button(page, /^Reseñas/).click();
+  await expect(page).toHaveURL(/\/user\//);
+  await page.getByRole('link', { name: 'Inicio' }).click();
+  await expect(page).toHaveURL('/');
+  for (const address of ['/profile', '/chats', '/']) {
     await page.goBack();
     await expect(page).toHaveURL(address);
   }

@@ -124,15 +124,16 @@ test('an amount is sent as the field shows it', async ({ page, preview }) => {
     await button(page, 'Enviar oferta').click();
     await expect(offerSheet(page).getByRole('alert')).toHaveText('Ingresa una oferta válida.');
   }
-  for (const [pasted, digits] of [
+  for (const [pasted, kept] of [
     ['1,500', '1500'],
-    ['15.50', '15'],
+    // Until the field is left.
+    ['15.50', '15.50'],
     ['$10,000,000', '10000000'],
     ['12345678901', '123456789'],
     ['$1 500', '1500'],
   ] as const) {
     await paste(pasted);
-    await expect(amountField(page)).toHaveValue(digits);
+    await expect(amountField(page)).toHaveValue(kept);
   }
 
   await page.context().setOffline(true);

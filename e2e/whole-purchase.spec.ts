@@ -134,7 +134,10 @@ test('two strangers sign up, and one sells the other a phone', async ({
 
   await test.step('they review each other, and both profiles show it', async () => {
     await rateSale(buyer, { stars: 4, comment: 'Todo como en las fotos' });
+    // Who leaves a chat at once hasn't read what came last.
+    const isRead = buyer.waitForRequest(/mark_conversation_read/);
     await rateSale(seller, { stars: 5, comment: 'Llegó puntual' });
+    await isRead;
     await expect(shown(buyer, 'Llegó puntual')).toBeVisible();
 
     await button(buyer, 'Volver').click();

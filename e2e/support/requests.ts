@@ -35,3 +35,10 @@ export async function hold(
   await page.route(address, (route) => released.then(() => route[ending]()));
   return release;
 }
+
+/** Until the browser has this code, a page without a network can't show what needs it. */
+export const haveFetched = (page: Page, file: string) =>
+  page.waitForFunction(
+    (name) => performance.getEntriesByType('resource').some((entry) => entry.name.includes(name)),
+    file,
+  );

@@ -7,6 +7,8 @@ import { Text } from '@/ui/controls/Text';
 import { useTheme, useTone, type ToneName } from '@/ui/theme';
 import { Layout, Radius, Shadows, Space } from '@/ui/tokens';
 
+import { UnseenWriter } from './UnseenWriter';
+
 export const CHAT_CARD_MIN_WIDTH = 244;
 const CHAT_CARD_MAX_WIDTH = 320;
 
@@ -68,24 +70,20 @@ type ChatCardHeaderProps = {
   tone: ChatCardTone;
   icon: IconName;
   title: string;
-  accessibilityLabel?: string;
+  /** Who sent the card, for screen readers. */
+  writer?: string;
   trailing?: string;
 };
 
-export function ChatCardHeader({
-  tone,
-  icon,
-  title,
-  accessibilityLabel,
-  trailing,
-}: ChatCardHeaderProps) {
+export function ChatCardHeader({ tone, icon, title, writer = '', trailing }: ChatCardHeaderProps) {
   const { background, foreground: color } = useChatCardToneColors(tone);
   return (
     <View style={[Layout.row2, STRIP, { backgroundColor: background }]}>
       <Icon name={icon} size="sm" color={color} />
+      <UnseenWriter writer={writer} />
       <Text
         rung="label"
-        accessibilityLabel={accessibilityLabel}
+        accessibilityLabel={writer && process.env.EXPO_OS !== 'web' ? writer + title : undefined}
         style={{ flexGrow: 1, flexShrink: 1, color }}
       >
         {title}

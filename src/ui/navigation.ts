@@ -11,7 +11,7 @@ export function useGoBack(fallback: Href = '/') {
 }
 
 /** Asks, whenever it is called, whether this screen is the one shown. */
-export function useIsShown() {
+export function useAskIfShown() {
   const navigation = useNavigation();
   const isMounted = useRef(false);
   useEffect(() => {
@@ -29,7 +29,7 @@ export function useIsShown() {
  */
 export function useWhileShown() {
   const navigation = useNavigation();
-  const isShown = useIsShown();
+  const isShown = useAskIfShown();
   const latestVisit = useRef(0);
   // What a tap hands over belongs to the visit in which it was drawn.
   const [visit, setVisit] = useState(0);

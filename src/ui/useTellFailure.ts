@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 
-import { useIsShown } from './navigation';
+import { useAskIfShown } from './navigation';
 import { showToast } from './overlays/toasts';
 
 /**
@@ -8,7 +8,7 @@ import { showToast } from './overlays/toasts';
  * that would show the message.
  */
 export function useTellFailure(isHidden = false) {
-  const isShown = useIsShown();
+  const isShown = useAskIfShown();
   const hidden = useRef(isHidden);
   useEffect(() => {
     hidden.current = isHidden;

@@ -2,6 +2,7 @@ import { View } from 'react-native';
 
 import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
+import { useIsLargeText } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme, useTone } from '@/ui/theme';
 import { Layout, Radius, Space } from '@/ui/tokens';
@@ -16,6 +17,7 @@ function StepMark({ step, current }: { step: Step; current: Step }) {
   const sage = useTone('success');
   const { translate } = useTranslate();
   const isCurrent = step === current;
+  const isNamed = !useIsLargeText() || isCurrent;
   return (
     <View style={[Layout.row1, { gap: 6, flexShrink: 1 }]}>
       <View
@@ -42,15 +44,17 @@ function StepMark({ step, current }: { step: Step; current: Step }) {
           </Text>
         )}
       </View>
-      <Text
-        rung="caption"
-        scale="chrome"
-        color={isCurrent ? 'text' : 'textSecondary'}
-        numberOfLines={1}
-        style={{ flexShrink: 1 }}
-      >
-        {translate(`handoff.steps.${step}`)}
-      </Text>
+      {isNamed && (
+        <Text
+          rung="caption"
+          scale="chrome"
+          color={isCurrent ? 'text' : 'textSecondary'}
+          numberOfLines={1}
+          style={{ flexShrink: 1 }}
+        >
+          {translate(`handoff.steps.${step}`)}
+        </Text>
+      )}
     </View>
   );
 }

@@ -30,6 +30,7 @@ export function ChatMessage({
   const { translate, language } = useTranslate();
   const { message, mine, tail } = bubble;
   const timestamp = tail ? formatMessageTime(message.created_at, language) : null;
+  const writer = mine ? translate('chats.you') : `${reviewerName}: `;
 
   if (message.listing_offers) {
     return (
@@ -37,6 +38,7 @@ export function ChatMessage({
         offer={message.listing_offers}
         event={message.offer_event}
         mine={mine}
+        writer={writer}
         listingPriceMxn={listingPriceMxn}
         timestamp={timestamp}
         onRespond={onRespondToOffer}
@@ -58,8 +60,14 @@ export function ChatMessage({
     );
   }
   if (message.kind === 'handoff') {
-    return <HandoffCard event={message.handoff_event} mine={mine} timestamp={timestamp} />;
+    return (
+      <HandoffCard
+        event={message.handoff_event}
+        mine={mine}
+        writer={writer}
+        timestamp={timestamp}
+      />
+    );
   }
-  const writer = mine ? translate('chats.you') : `${reviewerName}: `;
   return <MessageBubble {...bubble} writer={writer} timestamp={timestamp} />;
 }

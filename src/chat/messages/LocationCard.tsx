@@ -13,14 +13,13 @@ type LocationCardProps = { writer: string; location: SharedLocation };
 
 export function LocationCard({ writer, location }: LocationCardProps) {
   const { translate } = useTranslate();
-  const title = translate('chats.locationMessage');
   return (
     <ChatCard>
       <ChatCardHeader
         tone="tint"
         icon="location"
-        title={title}
-        accessibilityLabel={writer ? writer + title : undefined}
+        title={translate('chats.locationMessage')}
+        writer={writer}
       />
       <ChatCardBody style={{ gap: Space.hair }}>
         <Text rung="bodyStrong">{location.name}</Text>

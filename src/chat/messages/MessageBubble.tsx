@@ -2,6 +2,7 @@ import { View, type ViewStyle } from 'react-native';
 
 import { CHAT_CARD_MIN_WIDTH } from '@/chat-cards/ChatCard';
 import { ChatCardMeta } from '@/chat-cards/ChatCardRow';
+import { UnseenWriter } from '@/chat-cards/UnseenWriter';
 import type { Message } from '@/data/conversations/records';
 import { Icon } from '@/ui/controls/Icon';
 import { Pressable } from '@/ui/controls/Pressable';
@@ -37,20 +38,9 @@ type ContentProps = MessageBubbleProps & {
   writer: string;
 };
 
-// Browsers ignore a label on a text without a role, so there the writer is a text that nobody sees.
-const IS_WEB = process.env.EXPO_OS === 'web';
-const UNSEEN = {
-  position: 'absolute',
-  width: 1,
-  height: 1,
-  overflow: 'hidden',
-  opacity: 0,
-  userSelect: 'none',
-} as const;
-
 function Content(props: ContentProps) {
   const { message, mine, tail, imageUrl, onOpenImage, onImageError } = props;
-  const writer = IS_WEB ? '' : props.writer;
+  const writer = process.env.EXPO_OS === 'web' ? '' : props.writer;
   const theme = useTheme();
   const { kind, body, location_lat: lat, location_lng: lng, image_width, image_height } = message;
   const corners: ViewStyle = {
@@ -131,7 +121,7 @@ export function MessageBubble({
           IS_CARD[kind] && CARD_WIDTH,
         ]}
       >
-        {IS_WEB && <Text style={UNSEEN}>{props.writer}</Text>}
+        <UnseenWriter writer={props.writer} />
         <Content {...props} />
       </View>
       {localStatus === 'failed' ? (

@@ -18,6 +18,7 @@ type OfferCardProps = {
   offer: Pick<Offer, 'amount_mxn' | 'status' | 'expires_at'>;
   event?: string | null;
   mine: boolean;
+  writer: string;
   listingPriceMxn?: number | null;
   timestamp?: string | null;
   /** Each of these three brings its buttons. */
@@ -30,7 +31,7 @@ type OfferCardProps = {
 /** One step of a negotiation, as the thread shows it. */
 export function OfferCard(props: OfferCardProps) {
   const { translate, language } = useTranslate();
-  const { offer, event, mine, timestamp } = props;
+  const { offer, event, mine, writer, timestamp } = props;
   const price = formatPrice(offer.amount_mxn, language);
 
   if (event === 'rejected' || event === 'withdrawn' || event === 'released') {
@@ -44,6 +45,7 @@ export function OfferCard(props: OfferCardProps) {
             tone="sage"
             icon="checkmark-circle"
             title={translate('offers.acceptedTitle')}
+            writer={writer}
           />
           <ChatCardBody style={BODY}>
             <Amount price={price} stands />
@@ -60,6 +62,7 @@ export function OfferCard(props: OfferCardProps) {
 function Proposal({
   offer,
   event,
+  writer,
   price,
   listingPriceMxn,
   onRespond,
@@ -77,6 +80,7 @@ function Proposal({
         tone={isPending ? 'gold' : 'muted'}
         icon="pricetag"
         title={translate(event === 'countered' ? 'offers.counterCardTitle' : 'offers.cardTitle')}
+        writer={writer}
         trailing={offer.status === 'expired' ? translate('offers.statuses.expired') : undefined}
       />
       <ChatCardBody style={BODY}>

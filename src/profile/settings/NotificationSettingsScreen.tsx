@@ -15,6 +15,10 @@ import { Layout, Space } from '@/ui/tokens';
 
 import { SectionHint } from './SectionHint';
 
+/** In a browser one only chooses what comes to one's phones. */
+const GETS_PUSHES = process.env.EXPO_OS !== 'web';
+const RESTING = { opacity: 0.45 };
+
 const CATEGORIES = ['messages', 'offers', 'reviews', 'follows', 'wishlist', 'engagement'] as const;
 
 export function NotificationSettingsScreen() {
@@ -23,6 +27,7 @@ export function NotificationSettingsScreen() {
   const { data: preferences } = usePushPreferences();
   const update = useUpdatePushPreferences();
   const [isOn, setIsOn] = useState(true);
+  const isOff = GETS_PUSHES && !isOn;
   const tellFailure = () => showToast({ tone: 'error', title: translate('auth.errors.generic') });
 
   useEffect(() => void getPushEnabled().then(setIsOn), []);
@@ -30,14 +35,19 @@ export function NotificationSettingsScreen() {
   return (
     <ScrollView contentContainerStyle={Layout.formPage}>
       <FormSection title={translate('settings.pushNotifications')}>
-        <ToggleField
-          variant="bare"
-          label={translate('settings.notifications.masterLabel')}
-          value={isOn}
-          onValueChange={(next) => switchPush(userId, next).then(() => setIsOn(next), tellFailure)}
-        />
+        <View style={!GETS_PUSHES && RESTING}>
+          <ToggleField
+            variant="bare"
+            disabled={!GETS_PUSHES}
+            label={translate('settings.notifications.masterLabel')}
+            value={GETS_PUSHES && isOn}
+            onValueChange={(next) =>
+              switchPush(userId, next).then(() => setIsOn(next), tellFailure)
+            }
+          />
+        </View>
         <Divider />
-        <View style={{ opacity: isOn ? 1 : 0.45 }}>
+        <View style={isOff && RESTING}>
           <Text
             rung="labelStrong"
             color="textSecondary"
@@ -50,7 +60,7 @@ export function NotificationSettingsScreen() {
               {index > 0 && <Divider />}
               <ToggleField
                 variant="bare"
-                disabled={!isOn}
+                disabled={isOff}
                 label={translate(`settings.notifications.categories.${category}`)}
                 value={preferences?.[category] ?? true}
                 onValueChange={(next) =>

@@ -1,12 +1,12 @@
 import { useRouteNode } from 'expo-router/build/Route';
-import { useEffect, useState, type ReactNode } from 'react';
-import { View } from 'react-native';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { View, type FocusEvent } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 
 import { BackButton } from '../controls/HeaderButtons';
 import { Loader } from '../controls/Loader';
 import { useScreenStyle } from '../device';
-import { useIsShown } from '../navigation';
+import { useAskIfShown } from '../navigation';
 import { useSecondTapSwallowed } from '../overlays/TapShield';
 import { Layout, Motion, Space } from '../tokens';
 import { useIsScreenShown } from '../useIsScreenShown';
@@ -37,7 +37,7 @@ function ScreenCode({ name, needsBack, children }: ScreenCodeProps) {
   const [loading, setLoading] = useState(() => load(name));
   const [hasFailed, setHasFailed] = useState(false);
   const [isOutdated, setIsOutdated] = useState(false);
-  const isShown = useIsShown();
+  const isShown = useAskIfShown();
   useSecondTapSwallowed();
 
   useEffect(() => {
@@ -93,29 +93,44 @@ export type ScreenLayoutProps = {
   children: ReactNode;
 };
 
-/** The `screenLayout` of every stack. */
-export const stackScreenLayout = ({ route, options, children }: ScreenLayoutProps) => (
-  <ScreenCode name={route.name} needsBack={options.headerShown === false}>
-    {children}
-  </ScreenCode>
-);
-
-/** A browser would leave a covered tab within reach of the keys. */
+/**
+ * A browser would leave a covered tab within reach of the keys, and begin at the top of a page that is shown
+ * again: here the keys go on where they were. Not for whoever clicks, nor in a field, which would bring up a
+ * phone's keyboard.
+ */
 function KeyBarrier({ children }: { children: ReactNode }) {
-  const inert = { inert: !useIsScreenShown() };
+  const isShown = useIsScreenShown();
+  const latest = useRef<HTMLElement>(null);
+
+  useEffect(() => {
+    const isLost = document.activeElement === document.body;
+    if (isShown && isLost) latest.current?.focus({ preventScroll: true });
+  }, [isShown]);
+
+  function note({ target }: FocusEvent) {
+    const element = target as unknown as HTMLElement;
+    latest.current = element.matches(':focus-visible:not(input, textarea)') ? element : null;
+  }
+  const inert = { inert: !isShown };
   return (
-    <View {...inert} style={{ flex: 1 }}>
+    <View {...inert} onFocus={note} style={{ display: 'contents' }}>
       {children}
     </View>
   );
 }
 
-/** The `screenLayout` of the tabs, which are their own way back. */
-export function tabScreenLayout({ route, children }: ScreenLayoutProps) {
+function layOut({ route, children }: ScreenLayoutProps, needsBack: boolean) {
   const screen = (
-    <ScreenCode name={route.name} needsBack={false}>
+    <ScreenCode name={route.name} needsBack={needsBack}>
       {children}
     </ScreenCode>
   );
   return process.env.EXPO_OS === 'web' ? <KeyBarrier>{screen}</KeyBarrier> : screen;
 }
+
+/** The `screenLayout` of every stack. */
+export const stackScreenLayout = (props: ScreenLayoutProps) =>
+  layOut(props, props.options.headerShown === false);
+
+/** The `screenLayout` of the tabs, which are their own way back. */
+export const tabScreenLayout = (props: ScreenLayoutProps) => layOut(props, false);

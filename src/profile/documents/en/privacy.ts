@@ -16,7 +16,7 @@ const {
 export const privacy: LegalDocument = {
   screenTitle: 'Privacy Notice',
   title: 'Privacy Notice',
-  updated: 'December 26, 2026',
+  updated: 'December 27, 2026',
   note: TRANSLATION_NOTE,
   sections: [
     section(
@@ -64,7 +64,7 @@ export const privacy: LegalDocument = {
     ),
     section(
       '6. How long we keep it',
-      'We keep your profile and your content for as long as you have an account. A listing that you delete is no longer shown and after 30 days loses its photos and meetup places, except for the cover of a sale or what an open report needs; if it was ever published, its text remains while you have an account. Your history keeps the last 500 listings and, even if you clear it, we remember which ones you opened so as to count each view only once. A daily clean-up erases which listings you were shown after 7 days, other recommendation signals after 180, the words of a search by photo after 7, and usage counters and photos that are used nowhere after 2. When you delete your account we erase your data at once, except for reports, which are kept with no link to whoever made them, and our providers’ backups and technical logs, which expire on their own schedules.',
+      'We keep your profile and your content for as long as you have an account. A listing that you delete is no longer shown and after 30 days loses its photos and meetup places, except for the cover of a sale or what an open report needs; if it was ever published, its text remains while you have an account. Your history keeps the last 500 listings and, even if you clear it, we remember which ones you opened so as to count each view only once, and which ones you marked “Not interested” so as not to show them again. A daily clean-up erases which listings you were shown after 7 days, your visits as recommendation signals after 180, the words of a search by photo after 7, and usage counters and photos that are used nowhere after 2. When you delete your account we erase your data at once, except for reports, which are kept with no link to whoever made them, and our providers’ backups and technical logs, which expire on their own schedules.',
     ),
     section(
       '7. How we protect it',

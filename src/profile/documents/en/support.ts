@@ -7,17 +7,17 @@ const { supportEmail, webOrigin } = settings;
 export const support: LegalDocument = {
   screenTitle: 'Help',
   title: 'Help center',
-  updated: 'December 26, 2026',
+  updated: 'December 27, 2026',
   sections: [
     section(
       'Contact',
       `Write to ${supportEmail}. Tell us your username, what happened and whether you use Android, an iPhone or the website; a screenshot helps a lot. Never send us your password or your codes.`,
     ),
     section('Common problems', [
-      'My code does not arrive. Check that the email or phone number is spelled right and look in your spam folder. After 30 seconds you can ask for another; always use the newest.',
+      'My code does not arrive. Check that the email or phone number is spelled right and look in your spam folder. You can ask for another after a minute, or after 30 seconds if it comes by SMS; always use the newest.',
       'I forgot my password. Tap “Forgot your password?” when logging in and we will send you a link, which is good for five minutes.',
       'I cannot publish. Check your connection and that every photo has uploaded. Up to 10 listings can be published every 10 minutes; Settings, “Account status”, shows whether you are suspended.',
-      'I see no items nearby. Tap the location on the home screen and choose your city, or let the app use your device’s.',
+      'I see no items nearby. Tap the location (on a phone, under “Nearby”) and choose your city, or let the app use your device’s.',
       'I get no notifications. Check Settings, “Notifications”, and the permission in your phone’s settings. The website sends no push notifications: there you find them under the bell.',
     ]),
     section('Buying and selling safely', [
@@ -32,7 +32,7 @@ export const support: LegalDocument = {
     ),
     section(
       'Your account and your data',
-      `In Settings you change your email and password, verify your phone and manage your blocks; in “Privacy & data” you download your data or delete your account. The details are at ${webOrigin}/legal/privacy and ${webOrigin}/legal/delete-account.`,
+      `In Settings you change your email and password (if you signed up by email), verify your phone and manage your blocks; in “Privacy & data” you download your data or delete your account. The details are at ${webOrigin}/legal/privacy and ${webOrigin}/legal/delete-account.`,
     ),
   ],
 };

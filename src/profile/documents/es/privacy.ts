@@ -15,7 +15,7 @@ const {
 export const privacy: LegalDocument = {
   screenTitle: 'Aviso de Privacidad',
   title: 'Aviso de Privacidad',
-  updated: '26 de diciembre de 2026',
+  updated: '27 de diciembre de 2026',
   sections: [
     section(
       '1. Quién es responsable de tus datos',
@@ -62,7 +62,7 @@ export const privacy: LegalDocument = {
     ),
     section(
       '6. Cuánto tiempo los guardamos',
-      'Guardamos tu perfil y tu contenido mientras tengas cuenta. Un anuncio que eliminas deja de mostrarse y a los 30 días pierde sus fotos y puntos de encuentro, salvo la portada de una venta o lo que necesite una denuncia abierta; si llegó a publicarse, su texto permanece mientras tengas cuenta. Tu historial conserva los últimos 500 anuncios y, aunque lo borres, recordamos cuáles abriste para contar cada visita una sola vez. Una limpieza diaria borra a los 7 días qué anuncios se te mostraron, a los 180 las demás señales para recomendaciones, las palabras de una búsqueda por foto a los 7, y los contadores de uso y las fotos que no se usan en ningún lado a los 2. Al eliminar tu cuenta borramos tus datos de inmediato, salvo las denuncias, que se conservan sin vínculo con quien las hizo, y los respaldos y registros técnicos de nuestros proveedores, que caducan en sus propios plazos.',
+      'Guardamos tu perfil y tu contenido mientras tengas cuenta. Un anuncio que eliminas deja de mostrarse y a los 30 días pierde sus fotos y puntos de encuentro, salvo la portada de una venta o lo que necesite una denuncia abierta; si llegó a publicarse, su texto permanece mientras tengas cuenta. Tu historial conserva los últimos 500 anuncios y, aunque lo borres, recordamos cuáles abriste para contar cada visita una sola vez, y cuáles marcaste con «No me interesa» para no volver a mostrártelos. Una limpieza diaria borra a los 7 días qué anuncios se te mostraron, a los 180 tus visitas como señales para recomendaciones, las palabras de una búsqueda por foto a los 7, y los contadores de uso y las fotos que no se usan en ningún lado a los 2. Al eliminar tu cuenta borramos tus datos de inmediato, salvo las denuncias, que se conservan sin vínculo con quien las hizo, y los respaldos y registros técnicos de nuestros proveedores, que caducan en sus propios plazos.',
     ),
     section(
       '7. Cómo los protegemos',

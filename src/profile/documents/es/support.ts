@@ -7,17 +7,17 @@ const { supportEmail, webOrigin } = settings;
 export const support: LegalDocument = {
   screenTitle: 'Ayuda',
   title: 'Centro de ayuda',
-  updated: '26 de diciembre de 2026',
+  updated: '27 de diciembre de 2026',
   sections: [
     section(
       'Contacto',
       `Escríbenos a ${supportEmail}. Dinos tu nombre de usuario, qué pasó y si usas Android, iPhone o el sitio; una captura de pantalla ayuda mucho. Nunca nos mandes tu contraseña ni tus códigos.`,
     ),
     section('Problemas comunes', [
-      'No llega mi código. Revisa que el correo o el teléfono estén bien escritos y busca en el correo no deseado. A los 30 segundos puedes pedir otro; usa siempre el más reciente.',
+      'No llega mi código. Revisa que el correo o el teléfono estén bien escritos y busca en el correo no deseado. Puedes pedir otro al minuto, o a los 30 segundos si llega por SMS; usa siempre el más reciente.',
       'Olvidé mi contraseña. Toca «¿Olvidaste tu contraseña?» al iniciar sesión y te enviaremos un enlace, que vale cinco minutos.',
       'No puedo publicar. Comprueba tu conexión y que todas las fotos hayan subido. Se pueden publicar hasta 10 anuncios cada 10 minutos; en Configuración, «Estado de la cuenta», ves si tienes una suspensión.',
-      'No veo artículos cerca. Toca la ubicación en el inicio y elige tu ciudad, o permite que la app use la de tu dispositivo.',
+      'No veo artículos cerca. Toca la ubicación (en el teléfono, en «Cerca») y elige tu ciudad, o permite que la app use la de tu dispositivo.',
       'No recibo notificaciones. Revisa Configuración, «Notificaciones», y el permiso en los ajustes de tu teléfono. El sitio web no envía notificaciones push: ahí las ves en la campana.',
     ]),
     section('Compra y vende con seguridad', [
@@ -32,7 +32,7 @@ export const support: LegalDocument = {
     ),
     section(
       'Tu cuenta y tus datos',
-      `En Configuración cambias tu correo y tu contraseña, verificas tu teléfono y administras tus bloqueos; en «Privacidad y datos» descargas tus datos o eliminas tu cuenta. Los detalles están en ${webOrigin}/legal/privacy y en ${webOrigin}/legal/delete-account.`,
+      `En Configuración cambias tu correo y tu contraseña (si te registraste con correo), verificas tu teléfono y administras tus bloqueos; en «Privacidad y datos» descargas tus datos o eliminas tu cuenta. Los detalles están en ${webOrigin}/legal/privacy y en ${webOrigin}/legal/delete-account.`,
     ),
   ],
 };
