@@ -3,14 +3,15 @@
 create function private.is_filler(p_word text) returns boolean
 language sql immutable parallel safe set search_path = ''
 return p_word = any ('{
-  para, de, del, con, y, el, la, los, las, en, por, un, una, unos, venta,
+  para, de, del, con, y, and, el, la, los, las, en, por, un, una, unos,
+  vendo, venta, compro, busco, precio,
   usado, usada, usados, usadas,
   seminuevo, seminueva, seminuevos, seminuevas,
   barato, barata, baratos, baratas,
   economico, economica, economicos, economicas
 }');
 
--- What short forms and a few other names stand for, as listings begin it.
+-- What short forms and a few other names, less the s of plurals, stand for, as listings begin it.
 create function private.long_form(p_word text) returns text
 language sql immutable parallel safe set search_path = ''
 return '{
@@ -32,7 +33,13 @@ return '{
   "play": "playstation",
   "purse": "bolsa",
   "refri": "refrigerador",
-  "tele": "televis",
+  "tele": "tv",
+  "telefono": "celular",
+  "television": "tv",
+  "televisor": "tv",
+  "vinil": "vinilo",
+  "vinile": "vinilo",
+  "vw": "volkswagen",
   "watch": "reloj"
 }'::jsonb ->> rtrim(p_word, 's');
 
@@ -42,24 +49,32 @@ language sql immutable parallel safe set search_path = ''
 return regexp_replace(
   p_text, '([\u00a1-\u00bf\u200d\u2010-\u2bff\ufe0f\U0001f000-\U0001ffff]+)', p_by, 'g');
 
--- Normal text, each word between two spaces. Apostrophes vanish, a point or comma stays between digits, and
--- letters after a number are a word of their own.
+-- Normal text, each word between two spaces. Apostrophes vanish and so does the comma of "12,000"; any other point
+-- or comma stays between digits, and letters after a number are a word of their own.
 create function private.search_words(p_text text) returns text
 language sql immutable parallel safe set search_path = ''
 return regexp_replace(
-  ' ' || private.replace_symbols(translate(private.norm(p_text), '''´`', ''), ' \1 ') || ' ',
+  ' ' || regexp_replace(
+    private.replace_symbols(translate(private.norm(p_text), '''´`', ''), ' \1 '),
+    '(?<=[0-9]),(?=[0-9]{3}(?![0-9]))', '', 'g') || ' ',
   '( |[!-+/:-@\[-`{-~-]|(?<![0-9])[,.]|[,.](?![0-9]))+|(?<=[0-9])(?=[a-z])', ' ', 'g');
 
--- Each word of a name in one with the next, as many people type them: "rayban", "iphone13".
-create function private.joined_words(p_words text) returns text
+-- How people also type the words of a title. Each two in one: "rayban", "iphone13", and "wh1000xm4", which is looked
+-- for as "wh1000 xm4". The size of a tyre with and without its R: "205/55 R16", "205/55/16".
+create function private.other_spellings(p_words text) returns text
 language sql immutable parallel safe set search_path = ''
 begin atomic
-  select string_agg(word || next, ' ')
+  select concat_ws(' ',
+    string_agg(concat_ws(' ', word || next, after_next), ' '),
+    regexp_replace(substring(p_words, ' [0-9]{3} [0-9]{2} r?[0-9]{2} '), '(.*) r?(..) ', '\1 \2\1 r\2'))
   from (
-    select word, lead(word) over (order by position) as next
+    select
+      word,
+      lead(word) over (order by position) as next,
+      lead(word, 2) over (order by position) as after_next
     from string_to_table(btrim(p_words), ' ') with ordinality as words (word, position)
-  ) as pairs
-  where word ~ '[a-z]$' and not private.is_filler(word);
+  ) as neighbours
+  where word ~ '[a-z]$' and not private.is_filler(word) and not private.is_filler(next);
 end;
 
 -- The words of a search, the rarest, longest one first, each as a row of patterns for private.has_words.
@@ -71,11 +86,12 @@ set search_path = ''
 as $$
 declare
   -- Without its accent "uña" would be "una".
-  v_query text := regexp_replace(left(p_query, 200), 'u[ñÑ]a\M', 'uñas', 'gi');
-  -- What is split here, as in "64gb" or "mini-split", stays one phrase.
+  v_query text := regexp_replace(left(p_query, 200), '\mu[ñÑ]a\M', 'uñas', 'gi');
+  -- What is split here, as in "64gb" or "mini-split", stays one phrase. "Segunda mano" is a filler of two words.
   v_words text[] := array_remove(array(
     select btrim(private.search_words(typed))
-    from unnest(string_to_array(private.norm(private.replace_symbols(v_query, ' ')), ' ')) as typed
+    from string_to_table(
+      replace(private.norm(private.replace_symbols(v_query, ' ')), 'segunda mano', 'usado'), ' ') as typed
   ), '');
   v_has_only_fillers boolean;
 begin

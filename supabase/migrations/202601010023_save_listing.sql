@@ -40,14 +40,14 @@ begin
 end
 $$;
 
--- Three lines: the title, also with each two words in one; what else tells of this very thing; names that it
+-- Three lines: the title, also as others type it; what else tells of this very thing; names that it
 -- shares with other kinds of things, such as "Refrigeradores y estufas". "Fridges & stoves" tells of it all the
 -- same: in English, listings have no words of their own.
 create function private.listing_search_text(p_listing public.listings) returns text
 language sql stable set search_path = ''
 begin atomic
   select concat(
-    private.search_words(concat_ws(' ', p_listing.title, private.joined_words(private.search_words(p_listing.title)))),
+    private.search_words(concat_ws(' ', p_listing.title, private.other_spellings(private.search_words(p_listing.title)))),
     E'\n',
     private.search_words(concat_ws(' ',
       p_listing.description,

@@ -64,8 +64,10 @@ begin
       left join public.listing_offers o on o.id = s.offer_id
       where s.id = p_id)
     when 'handoff' then (
-      select jsonb_build_object(
-        'body', concat_ws(' · ', l.title, format('@%s, @%s', seller.username, buyer.username)))
+      -- The queue shows two lines, and a long title would leave the names no room.
+      select jsonb_build_object('body', concat_ws(' · ',
+        regexp_replace(l.title, '(.{40}).+', '\1…'),
+        format('@%s, @%s', seller.username, buyer.username)))
       from public.listing_handoffs h
       join public.listings l on l.id = h.listing_id
       join public.profiles seller on seller.id = h.seller_id

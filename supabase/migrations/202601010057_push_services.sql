@@ -55,13 +55,13 @@ declare
   v_ids bigint[];
 begin
   -- Only so many at once: after a long outage the whole queue would take longer than a call may. What
-  -- waited for a day is no news any more. A claim lapses after five minutes, and five more each time. Several
-  -- senders run at once; each passes over the rows that another one holds.
+  -- waited for a day is no news any more. A claim lapses after five minutes, and five more each time, up to half an
+  -- hour. Several senders run at once; each passes over the rows that another one holds.
   loop
     v_due := array(
       select o.id from private.push_outbox o
       where o.created_at > now() - interval '1 day'
-        and (o.claimed_at is null or o.claimed_at < now() - o.attempts * interval '5 minutes')
+        and (o.claimed_at is null or o.claimed_at < now() - least(o.attempts, 6) * interval '5 minutes')
       order by o.created_at
       limit 1000
       for update skip locked

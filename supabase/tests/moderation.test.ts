@@ -107,6 +107,17 @@ test('reports: who may file what, and who hears of it', async () => {
   );
   assert.equal(targets[1].listingTitle, 'Licuadora');
   assert.equal(targets[2].body, 'Licuadora · @ana, @beto');
+  for (const [title, body] of [
+    ['Camioneta familiar 2019, siete pasajeros, factura original', /^.{40}… · @ana, @beto$/],
+    [null, /^@ana, @beto$/],
+  ]) {
+    await market.sql(`update listings set title = $2, status = 'deleted' where id = $1`, [
+      listingId,
+      title,
+    ]);
+    const [row] = await moderator.callRows('moderation_queue', { p_report_id: queue[2].id });
+    assert.match(row.target.body, body as RegExp);
+  }
   assert.equal(targets[3].displayName, 'Ana');
   assert.equal(targets[4].sellerId, seller.id);
 

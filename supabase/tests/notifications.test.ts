@@ -165,7 +165,7 @@ test('what the relay does not take is tried all day, but read news no longer rin
     const rows = await market.server.callRows('svc_claim_pushes', { p_limit: 10 });
     await market.sql(
       `update private.push_outbox
-       set created_at = created_at - interval '2 hours', claimed_at = claimed_at - interval '2 hours'`,
+       set created_at = created_at - interval '2 hours', claimed_at = claimed_at - interval '31 minutes'`,
     );
     return rows.map(({ type }) => type);
   };

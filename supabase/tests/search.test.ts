@@ -102,6 +102,10 @@ test('words match as people type them', async () => {
     drill: 'Taladro DeWalt',
     fridge: 'Refrigerador blanco',
     nails: 'Lámpara de uñas, usada una vez',
+    headphones: 'Sony WH-1000XM4 plata',
+    cooler: 'Enfriador de 12,000 BTU',
+    bathtub: 'Tina con patas',
+    records: 'Vinilos de rock',
   };
   for (const [name, title] of Object.entries(titles)) {
     await market.sql('delete from private.usage_log');
@@ -135,6 +139,8 @@ test('words match as people type them', async () => {
     ['vitamina a', 'vitamins'],
     ['128gb', 'phone'],
     ['llanta 205 55 r16', 'tyre'],
+    ['205/55/16', 'tyre'],
+    ['205 55 16', 'tyre'],
     ['luz', 'lamp'],
     ['rayban', 'sunglasses'],
     ['iphone13', 'phone'],
@@ -147,6 +153,14 @@ test('words match as people type them', async () => {
     ['una cama usada', 'bed camera'],
     ['usada', 'nails'],
     ['uñas', 'nails'],
+    ['wh1000xm4', 'headphones'],
+    ['12000btu', 'cooler'],
+    ['12,000 btu', 'cooler'],
+    ['tele', 'screen'],
+    ['tinaco', ''],
+    ['viniles', 'records'],
+    ['vendo refri', 'fridge'],
+    ['refri de segunda mano', 'fridge'],
   ];
   for (const [p_query, expected] of cases) {
     assert.equal(await search({ p_query, p_sort: 'best' }), expected, p_query);
