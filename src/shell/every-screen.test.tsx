@@ -10,7 +10,7 @@ import { Platform, Share } from 'react-native';
 
 import { supabase } from '@/data/backend';
 import { addListings } from '@/data/testing/listings';
-import { findCameraPhoto } from '@/data/media/camera-file';
+import { photosAfterCamera } from '@/data/media/camera-file';
 import { holdAnswers } from '@/data/testing/network';
 import { createAccount, signIn } from '@/data/testing/people';
 import { confirm } from '@/ui/overlays/dialogs';
@@ -32,7 +32,7 @@ jest.mock('@/notifications/push', () => jest.requireActual('@/notifications/push
 jest.mock('@/auth/captcha/TurnstileWidget', () => ({ TurnstileWidget: () => null }));
 jest.mock('expo-localization', () => ({ getLocales: () => [{ languageCode: 'es' }] }));
 jest.mock('expo-media-library', () => ({}));
-jest.mock('@/data/media/camera-file', () => ({ findCameraPhoto: jest.fn() }));
+jest.mock('@/data/media/camera-file', () => ({ photosAfterCamera: jest.fn() }));
 jest.mock('@/sell/photos/halo/AiPhotoHaloSurface', () => ({ AiPhotoHaloSurface: () => null }));
 jest.mock('@shopify/react-native-skia', () => ({}));
 
@@ -125,6 +125,14 @@ test.each(ADDRESSES)('a phone draws %s', async (address) => {
   expect(onGlass).toHaveLength(0);
 });
 
+test("a header's button follows its page", async () => {
+  await open('/account/edit-profile/bio');
+  const save = () => screen.getByRole('button', { name: 'Guardar' });
+  expect(save()).toBeDisabled();
+  await act(async () => fireEvent.changeText(screen.getByDisplayValue(''), 'Vendo sillas'));
+  expect(save()).toBeEnabled();
+});
+
 test.each([
   ['a phone', PHONE, 1],
   ['a phone with large text', PHONE, 2],
@@ -208,7 +216,7 @@ if (Platform.OS === 'android') {
 
     screen.unmount();
     answer();
-    jest.mocked(findCameraPhoto).mockReturnValueOnce(photos[2]);
+    jest.mocked(photosAfterCamera).mockImplementationOnce((before) => [...before, photos[2]!]);
     render(<ExpoRoot context={screens} location="/" />);
     await settle();
     expect(await screen.findAllByTestId('listing-photo')).toHaveLength(3);

@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
 
 import { createOrder } from '@/data/in-order';
-import { findCameraPhoto } from '@/data/media/camera-file';
+import { photosAfterCamera } from '@/data/media/camera-file';
 import type { LocalImage } from '@/data/media/local-image';
 import { sessionIdOf } from '@/data/session/recovery';
 
@@ -37,8 +37,7 @@ export async function reclaimCameraForm(session: Session | null) {
   await forgetCameraForm();
   const { sessionId, openedAt, ...form } = JSON.parse(note);
   if (!sessionId || sessionId !== sessionIdOf(session)) return;
-  const photo = findCameraPhoto(openedAt);
-  reclaimed = { ...form, photos: photo ? [...form.photos, photo] : form.photos };
+  reclaimed = { ...form, photos: photosAfterCamera(form.photos, openedAt) };
   return reclaimed;
 }
 
