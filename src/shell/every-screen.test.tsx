@@ -1,6 +1,7 @@
 import { sql, withLocalBackend } from '@/data/testing/local-backend';
 import { countCommits } from './testing/commits';
 
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { notifyManager } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import * as ImagePicker from 'expo-image-picker';
@@ -9,8 +10,9 @@ import { getMockContext } from 'expo-router/build/testing-library/mock-config';
 import { Platform, Share } from 'react-native';
 
 import { supabase } from '@/data/backend';
-import { addListings } from '@/data/testing/listings';
 import { photosAfterCamera } from '@/data/media/camera-file';
+import { signOutLocally } from '@/data/session/sign-out-locally';
+import { addListings } from '@/data/testing/listings';
 import { holdAnswers } from '@/data/testing/network';
 import { createAccount, signIn } from '@/data/testing/people';
 import { confirm } from '@/ui/overlays/dialogs';
@@ -222,6 +224,17 @@ if (Platform.OS === 'android') {
     expect(await screen.findAllByTestId('listing-photo')).toHaveLength(3);
     expect(titleFields()).toBe(1);
     expect(router.canGoBack()).toBe(true);
+  });
+
+  test('what a form has noted for its camera goes when its owner is signed out', async () => {
+    screen.unmount();
+    const { data } = await supabase.auth.getSession();
+    await signOutLocally();
+    await AsyncStorage.setItem('brivola:camera-form', '{}');
+    render(<ExpoRoot context={screens} location="/" />);
+    await settle();
+    await supabase.auth.setSession(data.session!);
+    expect(await AsyncStorage.getItem('brivola:camera-form')).toBeNull();
   });
 
   test("the area panel's button stays above the keyboard", async () => {
