@@ -143,6 +143,16 @@ if (process.env.EXPO_OS === 'android') {
     expect(openForm().changePhotos).not.toHaveBeenCalled();
   });
 
+  test('a form that had no time to open goes to nobody else', async () => {
+    logIn('today');
+    await endWithCamera(9);
+    await startApp();
+    logIn('tomorrow');
+    expect(openForm().changePhotos).not.toHaveBeenCalled();
+    logIn('today');
+    expect(openForm().changePhotos).toHaveBeenCalled();
+  });
+
   test('nothing opens after the end of the camera, nor what was published unseen', async () => {
     logIn('today');
     await endWithCamera(9, { onSaveDraft: undefined });
