@@ -221,17 +221,30 @@ test.describe('with fingers', () => {
     await expect(editor.control('text-composer')).toBeVisible();
   });
 
+  const turns: [device: string, upright: Point, ...turned: Point[]][] = [
+    // Its keyboard is up, and then closes.
+    ['a phone', [360, 740], [740, 180], [740, 360]],
+    // Upright or not, the editor is as wide.
+    ['a tablet', [820, 1180], [1180, 820]],
+  ];
+  for (const [device, upright, ...turned] of turns) {
+    test(`the photo fits ${device} that is turned while its text is typed`, async ({ page }) => {
+      const turn = ([width, height]: Point) => page.setViewportSize({ width, height });
+      await turn(upright);
+      await editor.open(await quarters());
+      await editor.choose('text');
+      await editor.control('text-input').fill('Hola');
+      for (const size of turned) {
+        await turn(size);
+        await expect(editor.canvas).toBeInViewport({ ratio: 1 });
+      }
+      await expect.poll(async () => (await editor.photoArea()).clip.height).toBeGreaterThan(220);
+    });
+  }
+
   test('on its side a phone leaves room for the photo in every tool', async ({ page }) => {
     await editor.open(await quarters());
-    await editor.choose('text');
-    await editor.control('text-input').fill('Hola');
-    // It is turned with its keyboard up, which then closes.
-    for (const height of [180, 360]) {
-      await page.setViewportSize({ width: 740, height });
-      await expect(editor.canvas).toBeInViewport({ ratio: 1 });
-    }
-    await expect.poll(async () => (await editor.photoArea()).clip.height).toBeGreaterThan(220);
-    await editor.choose('cancel');
+    await page.setViewportSize({ width: 740, height: 360 });
     for (const tool of ['crop', 'text', 'sticker', 'mosaic', 'brush']) {
       await editor.choose(tool);
       expect((await editor.photoArea()).clip.height, tool).toBeGreaterThan(220);

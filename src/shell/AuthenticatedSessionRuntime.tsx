@@ -7,7 +7,6 @@ import {
   useNotificationResponseNavigation,
   usePushRegistration,
 } from '@/notifications/push';
-import { useCameraReturn } from '@/sell/photos/useCameraReturn';
 
 /** What runs only while somebody is signed in; loaded on the first sign-in. */
 export function AuthenticatedSessionRuntime() {
@@ -17,6 +16,5 @@ export function AuthenticatedSessionRuntime() {
   useNotificationResponseNavigation();
   useNotificationBadgeSync();
   useGuestSignalHandoff();
-  useCameraReturn();
   return <PresenceHeartbeat />;
 }

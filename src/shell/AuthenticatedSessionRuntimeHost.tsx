@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { useUserId } from '@/data/session';
 import { resetBanners } from '@/notifications/banners/queue';
 import { setActiveScreen } from '@/notifications/screen-context';
+import { useCameraReturn } from '@/sell/photos/useCameraReturn';
 import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
 
 const loadRuntime = () => import('./AuthenticatedSessionRuntime');
@@ -16,6 +17,7 @@ export function AuthenticatedSessionRuntimeHost() {
   useEffect(() => setActiveScreen(activeScreen), [activeScreen]);
   useEffect(() => () => setActiveScreen(null), []);
   useEffect(() => resetBanners(), [userId]);
+  useCameraReturn();
 
   // The app works without it; a browser that could not fetch it tries again on the next screen.
   const runtime = useModuleOnDemand(activeScreen, loadRuntime, undefined, { isAskedFor: false });

@@ -1,6 +1,7 @@
 import { sql, withLocalBackend } from '@/data/testing/local-backend';
 import { countCommits } from './testing/commits';
 
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { notifyManager } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import * as ImagePicker from 'expo-image-picker';
@@ -9,8 +10,9 @@ import { getMockContext } from 'expo-router/build/testing-library/mock-config';
 import { Platform, Share } from 'react-native';
 
 import { supabase } from '@/data/backend';
+import { photosAfterCamera } from '@/data/media/camera-file';
+import { signOutLocally } from '@/data/session/sign-out-locally';
 import { addListings } from '@/data/testing/listings';
-import { findCameraPhoto } from '@/data/media/camera-file';
 import { holdAnswers } from '@/data/testing/network';
 import { createAccount, signIn } from '@/data/testing/people';
 import { confirm } from '@/ui/overlays/dialogs';
@@ -32,7 +34,7 @@ jest.mock('@/notifications/push', () => jest.requireActual('@/notifications/push
 jest.mock('@/auth/captcha/TurnstileWidget', () => ({ TurnstileWidget: () => null }));
 jest.mock('expo-localization', () => ({ getLocales: () => [{ languageCode: 'es' }] }));
 jest.mock('expo-media-library', () => ({}));
-jest.mock('@/data/media/camera-file', () => ({ findCameraPhoto: jest.fn() }));
+jest.mock('@/data/media/camera-file', () => ({ photosAfterCamera: jest.fn() }));
 jest.mock('@/sell/photos/halo/AiPhotoHaloSurface', () => ({ AiPhotoHaloSurface: () => null }));
 jest.mock('@shopify/react-native-skia', () => ({}));
 
@@ -125,6 +127,14 @@ test.each(ADDRESSES)('a phone draws %s', async (address) => {
   expect(onGlass).toHaveLength(0);
 });
 
+test("a header's button follows its page", async () => {
+  await open('/account/edit-profile/bio');
+  const save = () => screen.getByRole('button', { name: 'Guardar' });
+  expect(save()).toBeDisabled();
+  await act(async () => fireEvent.changeText(screen.getByDisplayValue(''), 'Vendo sillas'));
+  expect(save()).toBeEnabled();
+});
+
 test.each([
   ['a phone', PHONE, 1],
   ['a phone with large text', PHONE, 2],
@@ -208,12 +218,23 @@ if (Platform.OS === 'android') {
 
     screen.unmount();
     answer();
-    jest.mocked(findCameraPhoto).mockReturnValueOnce(photos[2]);
+    jest.mocked(photosAfterCamera).mockImplementationOnce((before) => [...before, photos[2]!]);
     render(<ExpoRoot context={screens} location="/" />);
     await settle();
     expect(await screen.findAllByTestId('listing-photo')).toHaveLength(3);
     expect(titleFields()).toBe(1);
     expect(router.canGoBack()).toBe(true);
+  });
+
+  test('what a form has noted for its camera goes when its owner is signed out', async () => {
+    screen.unmount();
+    const { data } = await supabase.auth.getSession();
+    await signOutLocally();
+    await AsyncStorage.setItem('brivola:camera-form', '{}');
+    render(<ExpoRoot context={screens} location="/" />);
+    await settle();
+    await supabase.auth.setSession(data.session!);
+    expect(await AsyncStorage.getItem('brivola:camera-form')).toBeNull();
   });
 
   test("the area panel's button stays above the keyboard", async () => {

@@ -1,1 +1,3 @@
-export const findCameraPhoto = () => undefined;
+import type { LocalImage } from './local-image';
+
+export const photosAfterCamera = (photos: LocalImage[]) => photos;

@@ -1,5 +1,6 @@
 import type { SkImage } from '@shopify/react-native-skia';
 import { useState } from 'react';
+import { useWindowDimensions } from 'react-native';
 
 import { Space } from '@/ui/tokens';
 
@@ -33,11 +34,17 @@ interface SessionOptions {
 
 /** The keyboard must not shrink the photo under the text being typed. Turning the device may. */
 function useKeptLayout(isTyping: boolean) {
+  const windowWidth = useWindowDimensions().width;
   const [layout, setLayout] = useState<Size>({ width: 0, height: 0 });
-  const [kept, setKept] = useState(layout);
-  const isKept = isTyping && kept.width === layout.width && kept.height >= layout.height;
-  if (!isKept && kept !== layout) setKept(layout);
-  return [kept, setLayout] as const;
+  const [kept, setKept] = useState({ layout, windowWidth });
+  // On a tablet only the window gets wider. Either may be told of first.
+  const isKept =
+    isTyping &&
+    windowWidth === kept.windowWidth &&
+    layout.width === kept.layout.width &&
+    layout.height <= kept.layout.height;
+  if (!isKept && layout !== kept.layout) setKept({ layout, windowWidth });
+  return [kept.layout, setLayout] as const;
 }
 
 /** How the first tag is offered. The prompt lies where new texts and stickers land, so it yields to them. */

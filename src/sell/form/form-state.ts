@@ -45,8 +45,8 @@ export function createListingFormState(defaults?: ListingPatch) {
   const values = (): ListingFormValues => form.getValues();
 
   // The requirement of an item type follows the subcategory by itself.
-  const changedFields = () =>
-    differingFields(values(), start).filter((name) => name !== 'item_type_required');
+  const changedFields = (from = start) =>
+    differingFields(values(), from).filter((name) => name !== 'item_type_required');
 
   function set(patch: ListingPatch) {
     form.setValues(patch);
@@ -56,7 +56,7 @@ export function createListingFormState(defaults?: ListingPatch) {
   return {
     values,
     set,
-    hasChanges: () => changedFields().length > 0,
+    hasChanges: () => changedFields({ ...LISTING_FORM_DEFAULTS, ...start }).length > 0,
     errorKey: (name: ListingField) => form.getFieldState(name).error?.message,
     fieldsInError: () => FIELDS.filter((name) => form.getFieldState(name).invalid),
 

@@ -29,7 +29,7 @@ export function useFormKeptForCamera(
   const isPosted = !listingId && !host.onSaveDraft;
 
   const restore = useEffectEvent(() => {
-    const kept = takeReclaimedForm(listingId);
+    const kept = takeReclaimedForm(session, listingId);
     if (!kept) return;
     // Another device may have changed the listing. A new one stays as it stood.
     form.restore(kept.values, listingId ? kept.defaultValues : undefined);

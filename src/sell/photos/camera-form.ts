@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
 
 import { createOrder } from '@/data/in-order';
-import { findCameraPhoto } from '@/data/media/camera-file';
+import { photosAfterCamera } from '@/data/media/camera-file';
 import type { LocalImage } from '@/data/media/local-image';
 import { sessionIdOf } from '@/data/session/recovery';
 
@@ -28,24 +28,23 @@ export function rememberCameraForm(session: Session | null, form: CameraForm) {
 export const forgetCameraForm = () =>
   inOrder(() => AsyncStorage.removeItem(STORAGE_KEY)).catch(() => undefined);
 
-let reclaimed: CameraForm | undefined;
+let reclaimed: (CameraForm & { sessionId: string }) | undefined;
 
 /** The form whose camera was open when the app ended. What it held, and the new photo, wait for it. */
 export async function reclaimCameraForm(session: Session | null) {
   const note = await inOrder(() => AsyncStorage.getItem(STORAGE_KEY));
   if (note === null) return;
   await forgetCameraForm();
-  const { sessionId, openedAt, ...form } = JSON.parse(note);
-  if (!sessionId || sessionId !== sessionIdOf(session)) return;
-  const photo = findCameraPhoto(openedAt);
-  reclaimed = { ...form, photos: photo ? [...form.photos, photo] : form.photos };
+  const { openedAt, ...form } = JSON.parse(note);
+  if (!form.sessionId || form.sessionId !== sessionIdOf(session)) return;
+  reclaimed = { ...form, photos: photosAfterCamera(form.photos, openedAt) };
   return reclaimed;
 }
 
-/** Hands it to its form, once. */
-export function takeReclaimedForm(listingId?: string) {
-  if (reclaimed?.listingId !== listingId) return;
+/** Hands it to its form, once, and to nobody who has logged in since. */
+export function takeReclaimedForm(session: Session | null, listingId?: string) {
   const form = reclaimed;
+  if (form?.listingId !== listingId || form?.sessionId !== sessionIdOf(session)) return;
   reclaimed = undefined;
   return form;
 }

@@ -48,7 +48,9 @@ export function usePhotoPicks({ photos, onChange, setMessage, aroundCamera }: Ph
 
   return {
     isPicking,
-    openGallery: () => pick(() => pickImages(MAX_LISTING_PHOTOS - photos.length)),
+    // Android may end the app for its gallery too.
+    openGallery: () =>
+      pick(() => aroundCamera(() => pickImages(MAX_LISTING_PHOTOS - photos.length))),
     openCamera: () =>
       pick(async () => {
         const photo = await aroundCamera(takeChatPhoto);
