@@ -121,6 +121,39 @@ test('a known password is changed with the old one, which ends the other session
   await openDevice(preview.backend, { email: person.email, password: NEW_PASSWORD });
 });
 
+test('a new password whose owner has left never becomes the next person’s', async ({
+  page,
+  preview,
+}) => {
+  const [ana, ben] = [await createPerson(preview), await createPerson(preview)];
+  await logIn(page, ana);
+  await button(page, 'Configuración').click();
+  await button(page, 'Contraseña').click();
+  await field(page, 'Contraseña actual').fill(ana.password);
+  await typeNewPassword(page, NEW_PASSWORD);
+  let lose = () => {};
+  const untilLost = new Promise<void>((resolve) => (lose = resolve));
+  await loseAnswers(page, /auth\/v1\/user$/, { times: 1, accident: () => untilLost });
+  const sent = page.waitForRequest((request) => request.method() === 'PUT');
+  await button(page, 'Cambiar contraseña').click();
+  await sent;
+  await page.goBack();
+  await button(page, 'Cerrar sesión').click();
+
+  await button(page, 'Iniciar sesión').click();
+  await page.waitForURL('**/welcome');
+  await button(page, 'Iniciar sesión').click();
+  await field(page, 'Correo electrónico').fill(ben.email);
+  await field(page, 'Contraseña').pressSequentially(`${ben.password}\n`);
+  await button(page, 'Configuración').click();
+  await expect(page.getByText(ben.email)).toBeVisible();
+  lose();
+  await expect(page.getByText('Algo salió mal. Inténtalo de nuevo.')).toBeVisible();
+  await openDevice(preview.backend, ben);
+  await openDevice(preview.backend, { email: ana.email, password: NEW_PASSWORD });
+  await expect(page.getByText(ben.email)).toBeVisible();
+});
+
 test('a new address counts once both addresses have confirmed it', async ({
   context,
   page,

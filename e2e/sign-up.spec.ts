@@ -58,7 +58,7 @@ test('a sign-up survives a killed app at every step', async ({ page: first, prev
   await loseAnswers(page, /auth\/v1\/user/);
   await button(page, 'Empezar').click();
   await expect(page.getByText('Algo salió mal. Inténtalo de nuevo.')).toBeVisible();
-  await page.unrouteAll();
+  await page.unrouteAll({ behavior: 'wait' });
   await button(page, 'Empezar').click();
   await page.waitForURL('**/profile');
 

@@ -1,5 +1,5 @@
 import { json } from '../http';
-import { announceNewPassword, claimSend, sendMail, sendTextCode } from './codes';
+import { announceNewPassword, claimSend, dropCodes, sendMail, sendTextCode } from './codes';
 import { AuthError, emailTaken, invalidRequest, phoneTaken } from './errors';
 import { checkNewPassword, hashPassword, isPassword } from './passwords';
 import type { AuthRequest } from './request';
@@ -26,8 +26,10 @@ export async function updateUser(call: AuthRequest): Promise<Response> {
   const passwordHash = await readNewPassword(body.password, user);
   const updated = await backend.db.transaction(async (tx) => {
     if (passwordHash) {
+      await dropCodes(tx, user.id);
       await tx.query(
-        `update auth.users set encrypted_password = $2, recovery_sent_at = null, updated_at = now()
+        `update auth.users
+         set encrypted_password = $2, confirmation_sent_at = null, recovery_sent_at = null, updated_at = now()
          where id = $1`,
         [user.id, passwordHash],
       );

@@ -250,6 +250,16 @@ test('a new e-mail counts once both addresses have confirmed', async () => {
   assert.equal((await app.getUser()).data.user?.email, 'next@example.com');
 });
 
+test('a new password ends the codes that are on their way', async () => {
+  const { app } = await createPerson();
+  const phone = '+525587650000';
+  await app.updateUser({ phone });
+  await app.updateUser({ password: 'luna nueva' });
+  const { code: token } = await newestMessage(phone);
+  const { error } = await app.verifyOtp({ phone, token, type: 'phone_change' });
+  assert.equal(error?.code, 'otp_expired');
+});
+
 test('a new phone counts after its code, and belongs to one account', async () => {
   const { app } = await createPerson();
   const other = await createPerson();

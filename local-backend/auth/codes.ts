@@ -150,6 +150,10 @@ export async function announceNewPassword(tx: Transaction, user: User) {
   if (user.email) await sendMessage(tx, { to: user.email, subject, text: write(html, user) });
 }
 
+/** Like the hosted service: a new password, or one code that has served, ends all that are on their way. */
+export const dropCodes = (tx: Transaction, userId: string) =>
+  tx.query('delete from auth.one_time_codes where user_id = $1', [userId]);
+
 export type RedeemedCode = {
   user_id: string;
   purpose: Purpose;

@@ -1,7 +1,7 @@
 import type { Transaction } from '../http';
 import { json, lookUp, notSupported } from '../http';
 import type { Purpose, RedeemedCode } from './codes';
-import { redeemCode, redeemLink } from './codes';
+import { dropCodes, redeemCode, redeemLink } from './codes';
 import { AuthError, emailTaken, invalidRequest, phoneTaken } from './errors';
 import type { AuthRequest } from './request';
 import { redirect, redirectTarget } from './request';
@@ -64,6 +64,14 @@ export async function openLink(call: AuthRequest): Promise<Response> {
 
 /** Does what the code was for. False: another address still has to confirm. */
 async function confirm(tx: Transaction, { user_id: id, purpose }: RedeemedCode): Promise<boolean> {
+  if (purpose.startsWith('email_change')) {
+    const { rows } = await tx.query(
+      `select 1 from auth.one_time_codes where user_id = $1 and purpose like 'email_change_%'`,
+      [id],
+    );
+    if (rows.length > 0) return false;
+  }
+  await dropCodes(tx, id);
   switch (purpose) {
     case 'signup':
     case 'magiclink':
@@ -80,15 +88,9 @@ async function confirm(tx: Transaction, { user_id: id, purpose }: RedeemedCode):
       await confirmNewPhone(tx, id);
       return true;
     case 'email_change_current':
-    case 'email_change_new': {
-      const { rows } = await tx.query(
-        `select 1 from auth.one_time_codes where user_id = $1 and purpose like 'email_change_%'`,
-        [id],
-      );
-      if (rows.length > 0) return false;
+    case 'email_change_new':
       await confirmNewEmail(tx, id);
       return true;
-    }
   }
 }
 

@@ -85,7 +85,7 @@ begin
   end if;
   insert into private.suspensions (user_id, suspended_at, suspended_until, reason, created_by)
   values (p_user_id, v_now, v_until, p_reason, v_moderator);
-  -- Nobody could go on with a buyer who can't write back.
+  -- Nobody could go on with a buyer who can't write back. What a seller has offered waits for the answer.
   update public.listing_offers set status = 'expired'
   where buyer_id = p_user_id and created_by = p_user_id and status = 'pending';
   perform private.notify(p_user_id, 'account_suspended', null, null, null, null,

@@ -90,25 +90,27 @@ set lock_timeout = '200ms'  -- whoever else needs these rows goes first
 as $$
 declare
   v_table text;
-  v_person text;
+  v_condition text;
   v_count int;
   v_listing_id uuid;
   v_is_kept boolean;
 begin
   perform private.wait_for_account_deletion();
-  for v_table, v_person in
+  for v_table, v_condition in
     values
-      ('notifications', 'actor_id'),
-      ('notifications', 'user_id'),
-      ('user_follows', 'following_id'),
-      ('user_follows', 'follower_id'),
-      ('listing_favorites', 'user_id'),
-      ('messages', 'sender_id')
+      ('public.notifications', 'actor_id = $1'),
+      ('public.notifications', 'user_id = $1'),
+      ('public.user_follows', 'following_id = $1'),
+      ('public.user_follows', 'follower_id = $1'),
+      ('public.listing_favorites', 'user_id = $1'),
+      -- The others' go with the conversations too.
+      ('public.messages',
+       'conversation_id = any (array(select id from public.conversations where $1 in (buyer_id, seller_id)))')
   loop
     loop
       execute format(
-        'delete from public.%1$I where ctid = any (array(select ctid from public.%1$I where %2$I = $1 offset $2 limit 1000))',
-        v_table, v_person)
+        'delete from %1$s where ctid = any (array(select ctid from %1$s where %2$s offset $2 limit 1000))',
+        v_table, v_condition)
       using p_user_id, p_kept;
       get diagnostics v_count = row_count;
       exit when v_count = 0;

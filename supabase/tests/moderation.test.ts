@@ -353,11 +353,19 @@ test('a suspension ends the offers of a buyer, and a running hand-off goes on', 
   const offer = async () =>
     client.call('make_offer', { p_listing_id: await market.listing(seller), p_amount_mxn: 5 });
   const p_handoff_id = await market.acceptOffer(seller, await offer());
-  const chat = await offer();
+  const [chat, counteredChat] = [await offer(), await offer()];
   const { id: p_offer_id } = await market.pendingOffer(chat);
+  const { id: countered } = await market.pendingOffer(counteredChat);
+  await seller.call('counter_offer', { p_offer_id: countered, p_amount_mxn: 6 });
   await suspend(client);
   assert.equal(await market.pendingOffer(chat), undefined);
   await refuses(seller.call('respond_to_offer', { p_offer_id, p_accept: true }), 'offer_expired');
+  const { id: p_counter_id } = await market.pendingOffer(counteredChat);
+  await refuses(
+    client.call('respond_to_offer', { p_offer_id: p_counter_id, p_accept: true }),
+    'user_suspended',
+  );
+  await seller.call('withdraw_offer', { p_offer_id: p_counter_id });
   await seller.call('mark_handoff_delivered', { p_handoff_id });
   assert.ok(await client.call('confirm_handoff_received', { p_handoff_id }));
 });

@@ -21,9 +21,12 @@ const RULES: AuthErrorRule[] = [
   { message: ['already', 'registered'], key: 'auth.errors.emailTaken' },
 ];
 
-/** What was typed goes with whoever typed it: a second tab may still be open for the next person. */
-export const ChangeEmailScreen = () =>
-  useIsSignedOut() ? <SignedOutView icon="mail-outline" /> : <EmailForm />;
+export function ChangeEmailScreen() {
+  const userId = useAuth().session?.user.id;
+  if (useIsSignedOut()) return <SignedOutView icon="mail-outline" />;
+  // What was typed goes with whoever typed it: a second tab may still be open for the next person.
+  return <EmailForm key={userId} />;
+}
 
 function EmailForm() {
   const { translate } = useTranslate();

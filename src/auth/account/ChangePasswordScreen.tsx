@@ -18,9 +18,12 @@ import { prove } from './prove';
 
 const schema = passwordTwice.safeExtend({ current: z.string().min(1, 'auth.errors.passwordMin') });
 
-/** What was typed goes with whoever typed it: a second tab may still be open for the next person. */
-export const ChangePasswordScreen = () =>
-  useIsSignedOut() ? <SignedOutView icon="lock-closed-outline" /> : <PasswordForm />;
+export function ChangePasswordScreen() {
+  const userId = useAuth().session?.user.id;
+  if (useIsSignedOut()) return <SignedOutView icon="lock-closed-outline" />;
+  // What was typed goes with whoever typed it: a second tab may still be open for the next person.
+  return <PasswordForm key={userId} />;
+}
 
 function PasswordForm() {
   const { translate } = useTranslate();

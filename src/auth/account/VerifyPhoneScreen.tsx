@@ -27,10 +27,10 @@ export function VerifyPhoneScreen() {
   if (isLoading) return null;
   if (!session) return <SignedOutView icon="call-outline" />;
 
-  const { phone, phone_confirmed_at: verifiedAt } = session.user;
+  const { id, phone, phone_confirmed_at: verifiedAt } = session.user;
   const number = phone && verifiedAt ? phone.replace(/^\+?/, '+') : null;
   return (
-    <FormPage>
+    <FormPage key={id}>
       {verifiedAt && !isChanging ? (
         <Verified number={number} verifiedAt={verifiedAt} onChange={() => setIsChanging(true)} />
       ) : (

@@ -71,14 +71,13 @@ test('a new password is not sent again once its owner has left', async () => {
 test('what was typed is gone when the next person signs in', async () => {
   open(<ChangePasswordScreen />);
   await type('Current password', 'old');
-  for (const session of [null, { user: { email: 'ben@example.com' } }]) {
-    jest.mocked(useAuth).mockReturnValue({ session, isLoading: false } as never);
-    screen.rerender(
-      <QueryClientProvider client={queryClient}>
-        <ChangePasswordScreen />
-      </QueryClientProvider>,
-    );
-  }
+  const session = { user: { id: 'ben', email: 'ben@example.com' } };
+  jest.mocked(useAuth).mockReturnValue({ session, isLoading: false } as never);
+  screen.rerender(
+    <QueryClientProvider client={queryClient}>
+      <ChangePasswordScreen />
+    </QueryClientProvider>,
+  );
   expect(screen.getByLabelText('Current password')).toHaveProp('value', '');
 });
 
@@ -127,9 +126,8 @@ test('a number gets its code again after the wait, and verifying refreshes the p
 
   await type('Verification code', '123456');
   expect(verify).not.toHaveBeenCalled();
-  answer('refreshSession', null, { user: { phone: '525512345678' } }).mockResolvedValueOnce({
-    data: { user: { new_phone: '525512345678' } },
-  } as never);
+  answer('getUser', null, { user: { new_phone: '525512345678' } });
+  answer('refreshSession', null, { user: { phone: '525512345678' } });
   await press('Verify');
   expect(queryClient.getQueryState(publicProfileKeys.summary('ana'))?.isInvalidated).toBe(true);
 });

@@ -1,4 +1,4 @@
-import { AuthClient } from '@supabase/supabase-js';
+import { AuthClient, type Session } from '@supabase/supabase-js';
 
 import { supabase } from '@/data/backend';
 
@@ -12,12 +12,17 @@ const client = new AuthClient({
   detectSessionInUrl: false,
 });
 
+type Proof = { data: { session: Session | null } };
+
 /**
  * Lets somebody who is signed in prove a number or a password. The service answers with a session of
  * whoever these belong to: it is never the app's, and ends at once.
  */
-export async function prove<Answer>(request: (auth: typeof client) => Promise<Answer>) {
+export async function prove<Answer extends Proof>(
+  request: (auth: typeof client) => Promise<Answer>,
+) {
   const answer = await request(client);
-  void client.signOut({ scope: 'local' });
+  const { session } = answer.data;
+  if (session) void client.admin.signOut(session.access_token, 'local');
   return answer;
 }

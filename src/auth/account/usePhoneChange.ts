@@ -1,10 +1,9 @@
-import { isAuthApiError, type AuthError } from '@supabase/supabase-js';
+import type { AuthError } from '@supabase/supabase-js';
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { supabase } from '@/data/backend';
 import { publicProfileKeys } from '@/data/query-keys';
-import { signOutLocally } from '@/data/session/sign-out-locally';
 import { hapticError, hapticSuccess } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 
@@ -24,15 +23,14 @@ const isTaken = ({ code, message }: AuthError) =>
 
 /** Answers the error if the number isn't confirmed. */
 async function verifyNumber(phone: string, token: string) {
-  const { data, error } = await supabase.auth.refreshSession();
-  // Refused, so it was ended on another device: the page asks to log in.
-  if (isAuthApiError(error)) await signOutLocally();
-  // A code serves only once: perhaps it has, and the answer was lost.
-  if (`+${data.user?.phone}` === phone) return null;
+  const { data, error } = await supabase.auth.getUser();
+  if (error) return error;
   // The service confirms a number for the account that asked for it last, whoever types the code.
-  if (`+${data.user?.new_phone}` !== phone) return error ?? WRONG_CODE;
-  const proof = await prove((auth) => auth.verifyOtp({ phone, token, type: 'phone_change' }));
-  if (proof.error) return proof.error;
+  if (`+${data.user.new_phone}` === phone) {
+    const proof = await prove((auth) => auth.verifyOtp({ phone, token, type: 'phone_change' }));
+    if (proof.error) return proof.error;
+  }
+  // A code serves only once: perhaps it has before, and the answer was lost.
   const renewed = await supabase.auth.refreshSession();
   return `+${renewed.data.user?.phone}` === phone ? null : (renewed.error ?? WRONG_CODE);
 }

@@ -2,7 +2,7 @@ import { isAuthRetryableFetchError } from '@supabase/supabase-js';
 import { z } from 'zod';
 
 import { supabase } from '@/data/backend';
-import { hasSenderLeft } from '@/data/backend/time-limit';
+import { hasSenderLeft } from '@/data/backend/late-answers';
 
 export const MIN_PASSWORD_LENGTH = 8;
 

@@ -3,7 +3,6 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { useForm, type DefaultValues, type FieldValues } from 'react-hook-form';
 import type { z } from 'zod';
 
-import { signOutIfEnded } from '@/data/session/useEndedSession';
 import { useOneAtATime } from '@/ui/useOneAtATime';
 
 import type { Captcha } from '../captcha/useCaptcha';
@@ -44,10 +43,7 @@ export function useAuthForm<Values extends FieldValues>({
       await handleSubmit(async (values) => {
         setMessage(null);
         const failure = await send(values);
-        if (!failure) return;
-        fail(failure);
-        // Perhaps the session was ended on another device: then the page asks to log in.
-        void signOutIfEnded().catch(() => undefined);
+        if (failure) fail(failure);
       })();
     });
 

@@ -6,6 +6,7 @@ import { settings } from '@/settings';
 import './web-crypto';
 import type { Database } from './database.types';
 import { keepMembers } from './keep-members';
+import { dropLateAnswers } from './late-answers';
 import { fetchWithOwnClock } from './own-clock';
 import { sessionStorage } from './session-storage';
 
@@ -20,6 +21,7 @@ export const supabase = createClient<Database>(settings.backendUrl, settings.bac
   global: { fetch: fetchWithOwnClock },
 });
 keepMembers(supabase.auth);
+dropLateAnswers(supabase.auth);
 
 // Left alone, the client repeats a failed read for seven seconds before the cache's own retry does
 // it all again. There is no option for this yet.

@@ -1,4 +1,4 @@
-import { fetchInTime, forgetAnswers, hasSenderLeft, TIME_LIMITS_MS } from './time-limit';
+import { fetchInTime, TIME_LIMITS_MS } from './time-limit';
 
 let signal: AbortSignal;
 
@@ -23,14 +23,6 @@ test.each([
   expect(signal.aborted).toBe(true);
 });
 
-test('when its sender leaves, a change of the account fails, and a save goes on', async () => {
-  const change = fetchInTime('http://backend/auth/v1/user');
-  const save = fetchInTime('http://backend/rest/v1/rpc/save_listing');
-  forgetAnswers();
-  expect(hasSenderLeft(await change.catch((error) => error))).toBe(true);
-  expect(await Promise.race([save, 'under way'])).toBe('under way');
-});
-
 test('its caller can still give a request up', () => {
   const caller = new AbortController();
   void fetchInTime('http://backend/rest/v1/cities', { signal: caller.signal });
@@ -38,9 +30,15 @@ test('its caller can still give a request up', () => {
   expect(signal.aborted).toBe(true);
 });
 
-test.each(['text', 'arrayBuffer'] as const)('a body that never ends fails as %s', async (read) => {
-  globalThis.fetch = async () => ({ [read]: () => new Promise(() => {}) }) as unknown as Response;
-  const body = (await fetchInTime('http://backend/rest/v1/cities'))[read]();
-  jest.advanceTimersByTime(TIME_LIMITS_MS.call);
-  await expect(body).rejects.toThrow('Network request failed');
-});
+// Elsewhere the platform ends it.
+const testOnAndroid = process.env.EXPO_OS === 'android' ? test : test.skip;
+
+testOnAndroid.each(['text', 'arrayBuffer'] as const)(
+  'a body that never ends fails as %s',
+  async (read) => {
+    globalThis.fetch = async () => ({ [read]: () => new Promise(() => {}) }) as unknown as Response;
+    const body = (await fetchInTime('http://backend/rest/v1/cities'))[read]();
+    jest.advanceTimersByTime(TIME_LIMITS_MS.call);
+    await expect(body).rejects.toThrow('Network request failed');
+  },
+);

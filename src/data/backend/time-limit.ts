@@ -24,21 +24,6 @@ function endingWith(signal: AbortSignal, response: Response) {
   return response;
 }
 
-const waiting = new Set<(reason: Error) => void>();
-const SENDER_LEFT = 'Network request failed: its sender has left';
-
-/**
- * Lets the auth service's answers count as lost that haven't come yet. What somebody began who has left
- * would otherwise go on with the rights of whoever comes next, or sign them in again. Other requests go
- * on: they carry their sender's token, and what they save must not read as lost.
- */
-export function forgetAnswers() {
-  for (const fail of waiting) fail(new TypeError(SENDER_LEFT));
-}
-
-/** Whether a request failed for that reason. Sent again, it would be somebody else's. */
-export const hasSenderLeft = ({ message }: { message: string }) => message.includes(SENDER_LEFT);
-
 /** A request that fails like one without a network when it has no answer in time. */
 export function fetchWithin(limitMs: number, address: RequestInfo | URL, init: RequestInit = {}) {
   const request = new AbortController();
@@ -46,21 +31,18 @@ export function fetchWithin(limitMs: number, address: RequestInfo | URL, init: R
   init.signal?.addEventListener('abort', () => request.abort(), { once: true });
 
   return new Promise<Response>((resolve, reject) => {
-    if (String(address).includes('/auth/v1/')) waiting.add(reject);
     // It runs on after the answer has begun: a body can stall too.
     const timer = setTimeout(() => {
       reject(new TypeError('Network request failed: no answer in time'));
       request.abort();
     }, limitMs);
-    fetch(address, { ...init, signal: request.signal })
-      .then(
-        (response) => resolve(endingWith(request.signal, response)),
-        (error: unknown) => {
-          clearTimeout(timer);
-          reject(error);
-        },
-      )
-      .finally(() => waiting.delete(reject));
+    fetch(address, { ...init, signal: request.signal }).then(
+      (response) => resolve(endingWith(request.signal, response)),
+      (error: unknown) => {
+        clearTimeout(timer);
+        reject(error);
+      },
+    );
   });
 }
 

@@ -2,7 +2,6 @@ import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
 
 import { supabase } from '@/data/backend';
 import { readStoredSession } from '@/data/backend/keep-members';
-import { forgetAnswers } from '@/data/backend/time-limit';
 import { clearQueryCache } from '@/data/query-client';
 import { whenIdle } from '@/data/when-idle';
 
@@ -49,7 +48,6 @@ export function followSession(
   function apply(session: Session | null, event?: AuthChangeEvent) {
     const nextId = session?.user.id ?? null;
     if (userId !== undefined && nextId !== userId) clearQueryCache();
-    if (userId && nextId !== userId) forgetAnswers();
     if (nextId !== userId) isRecovering = false;
     if (event === 'USER_UPDATED' || event === 'SIGNED_OUT') {
       isRecovering = false;

@@ -57,12 +57,9 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       } catch (failure) {
         // After a lost network the next start tries again.
         if (!isAuthRetryableFetchError(failure)) rememberUsedLink(url);
-        const purpose = purposeOfDeadLink(url, failure);
-        // Whoever is signed in has typed the code of the same mail.
-        const isDone = purpose === 'signup' && (await readStoredSession(supabase.auth));
-        if (purpose && !isDone) {
-          pushWhenMounted(navigation, `/(auth)/invalid-link?purpose=${purpose}`);
-        }
+        const isSignedIn = (await readStoredSession(supabase.auth)) !== null;
+        const purpose = purposeOfDeadLink(url, failure, isSignedIn);
+        if (purpose) pushWhenMounted(navigation, `/(auth)/invalid-link?purpose=${purpose}`);
       }
     }
     const links = Linking.addEventListener('url', ({ url }) => void signInFrom(url));

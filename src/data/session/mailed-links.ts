@@ -54,11 +54,17 @@ export const requestLink = <Answer extends { error: unknown }>(
   });
 
 /** What a link was for that has let its person down; nothing when there is nothing to tell. */
-export function purposeOfDeadLink(address: string, failure: unknown): LinkPurpose | undefined {
+export function purposeOfDeadLink(
+  address: string,
+  failure: unknown,
+  isSignedIn: boolean,
+): LinkPurpose | undefined {
   const mark = /[?&]link=([\w-]+)/.exec(address)?.[1];
   if (mark === 'apple') return undefined;
   const purpose = MARKED_PURPOSES.find((each) => each === mark) ?? 'recovery';
   const wasRefused = failure instanceof Error && failure.message === 'otp_expired';
+  // Whoever is signed in has typed the code of the same mail.
+  if (wasRefused && purpose === 'signup' && isSignedIn) return undefined;
   // A new address is confirmed by opening its links; their code is of no use.
   const hasExchangeFailed = isAuthError(failure) && purpose !== 'email-change';
   return wasRefused || hasExchangeFailed ? purpose : undefined;

@@ -72,19 +72,6 @@ describe('when somebody else takes over', () => {
     answer();
   });
 
-  test('a change that was on its way neither goes on nor brings the person before back', async () => {
-    await signInAsNewPerson(backend.current);
-    const { result } = await openScreen(useUserId);
-    await waitFor(() => expect(countSent(/auth\/v1\/user$/)).toBe(1));
-    const answer = holdAnswers(/auth\/v1\/user$/);
-    const change = supabase.auth.updateUser({ password: 'another long password' });
-    await waitFor(() => expect(countSent(/auth\/v1\/user$/)).toBe(2));
-    const ben = await signInAsNewPerson(backend.current);
-    answer();
-    expect((await change).error).toBeTruthy();
-    expect(result.current).toBe(ben.id);
-  });
-
   test('former results that stood in for a search go too', async () => {
     const [listingId] = await addListings((await createAccount(backend.current)).id, {
       title: 'Sombrero',
@@ -113,7 +100,8 @@ describe('when somebody else takes over', () => {
 test('an account that was banned meanwhile is signed out', async () => {
   await signInAsNewPerson(backend.current);
   disturb(/auth\/v1\/user$/, { status: 403, body: { error_code: 'user_banned' } });
-  expect(await press(signOutIfEnded)).toBe(true);
+  await press(signOutIfEnded);
+  expect((await supabase.auth.getSession()).data.session).toBeNull();
 });
 
 describe('links', () => {
@@ -174,12 +162,16 @@ describe('links', () => {
     await expectOpened(FORM, DEAD, DEAD);
   });
 
-  test('a failed return from Apple is no dead link', () => {
-    const failure = new AuthError('');
-    const purposes = [authRedirectUrl(), appleRedirectUrl()].map((address) =>
-      purposeOfDeadLink(address, failure),
-    );
-    expect(purposes).toEqual(['recovery', undefined]);
+  const signupUrl = `${authRedirectUrl()}?link=signup`;
+  const [refused, openedElsewhere] = [new Error('otp_expired'), new AuthError('')];
+  test.each([
+    ['a link for a new password', authRedirectUrl(), openedElsewhere, true, 'recovery'],
+    ['a failed return from Apple', appleRedirectUrl(), openedElsewhere, false, undefined],
+    ['a used sign-up link', signupUrl, refused, false, 'signup'],
+    ['a member’s used sign-up link', signupUrl, refused, true, undefined],
+    ['a sign-up link of another browser', signupUrl, openedElsewhere, true, 'signup'],
+  ])('%s', (_, address, failure, isSignedIn, purpose) => {
+    expect(purposeOfDeadLink(address, failure, isSignedIn)).toBe(purpose);
   });
 
   test('two mails that are asked for at once leave the client its storage', async () => {

@@ -2,37 +2,26 @@ import { useEffect } from 'react';
 import { AppState } from 'react-native';
 
 import { supabase } from '@/data/backend';
-import { fetchInTime } from '@/data/backend/time-limit';
-import { settings } from '@/settings';
 
 import { signOutLocally } from './sign-out-locally';
 
-const GONE = ['session_not_found', 'user_not_found', 'user_banned'];
-
-const currentSession = async () => (await supabase.auth.getSession()).data.session;
+const GONE = ['user_not_found', 'user_banned'];
 
 /**
- * Drops a session that the auth service doesn't know any more, and tells whether nobody is signed in now.
- * One whose address or number has changed, on another device or by a mailed link, is renewed.
+ * Drops a session that the auth service doesn't know any more. One whose address or number has changed, on
+ * another device or by a mailed link, is renewed.
  */
 export async function signOutIfEnded() {
-  const session = await currentSession();
-  if (!session) return true;
-  // On a refusal the client's own call would drop whatever session it holds by then, also a new one.
-  const response = await fetchInTime(`${settings.backendUrl}/auth/v1/user`, {
-    headers: { apikey: settings.backendKey, authorization: `Bearer ${session.access_token}` },
-  });
-  const answer = await response.json();
-  if (session.access_token !== (await currentSession())?.access_token) return false;
-  if (GONE.includes(answer.error_code)) {
-    await signOutLocally();
-    return true;
-  }
+  const { auth } = supabase;
+  const { session } = (await auth.getSession()).data;
+  if (!session) return;
+  // An unknown session is dropped by the client itself, an unknown person's isn't.
+  const { data, error } = await auth.getUser();
+  if (GONE.includes(error?.code ?? '')) return signOutLocally();
   const { email, phone } = session.user;
-  if (response.ok && (answer.email !== email || answer.phone !== phone)) {
-    await supabase.auth.refreshSession();
+  if (data.user && (data.user.email !== email || data.user.phone !== phone)) {
+    await auth.refreshSession();
   }
-  return false;
 }
 
 /**

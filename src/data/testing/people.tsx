@@ -14,7 +14,7 @@ configure({ asyncUtilTimeout: patience(30_000) });
 
 type Backend = { url: string; serviceRoleKey: string };
 
-const PASSWORD = 'a long password';
+export const PASSWORD = 'a long password';
 let people = 0;
 
 export async function createAccount({ url, serviceRoleKey }: Backend) {
