@@ -9,7 +9,7 @@ import { Layout, MaxFontScale, Radius, Space } from '@/ui/tokens';
 const STEPS = [1, 2, 3] as const;
 const DISC = 22;
 /** What the names of all steps need at the usual text size, and what the rest of the row does. */
-const NAMES_WIDTH = 160;
+const NAMES_WIDTH = 155;
 const MARKS_WIDTH = 165;
 
 type Step = (typeof STEPS)[number];
