@@ -56,6 +56,11 @@ test('a form whose session was ended elsewhere is saved after logging in above i
   page,
   preview,
 }) => {
+  // A busy browser goes back late: that is no step of the person's, who would be asked about the form.
+  await page.addInitScript(() => {
+    const go = history.go.bind(history);
+    history.go = (steps) => void setTimeout(go, 400, steps);
+  });
   const { person, form, expectOnly } = await logInSeller(page, preview);
   const address = `/listing/${await publishThroughForm(page, { title: 'Silla' })}`;
   await button(page, 'Editar').click();

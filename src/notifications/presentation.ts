@@ -50,8 +50,10 @@ const LOOKS: Record<NotificationType, Look> = {
 
 const UNKNOWN_LOOK: Look = ['notifications-outline', 'brand', false, 'someone', 'item', 'desk'];
 
-const lookOf = (type = '') =>
-  Object.hasOwn(LOOKS, type) ? LOOKS[type as NotificationType] : UNKNOWN_LOOK;
+/** An app on a phone may be older than the news. */
+const isKnown = (type = ''): type is NotificationType => Object.hasOwn(LOOKS, type);
+
+const lookOf = (type?: string) => (isKnown(type) ? LOOKS[type] : UNKNOWN_LOOK);
 
 export function notificationVisual(type?: string) {
   const [icon, tone, showActor] = lookOf(type);
@@ -60,12 +62,12 @@ export function notificationVisual(type?: string) {
 
 type Wording = Pick<NotificationRecord, 'type' | 'title' | 'body' | 'params'>;
 
-/** In the reader's language; a row without values, or of a type of later days, has only its own words. */
+/** In the reader's language; a row without values or of an unknown type has only its own words. */
 export function notificationText({ type, title, body, params }: Wording, translate: Translate) {
   const values = (params ?? {}) as TextValues;
-  if (Object.keys(values).length === 0 || !Object.hasOwn(LOOKS, type)) return { title, body };
-  const [, , , actorWord, listingWord] = lookOf(type);
-  const group = `notifications.types.${type as NotificationType}` as const;
+  if (Object.keys(values).length === 0 || !isKnown(type)) return { title, body };
+  const [, , , actorWord, listingWord] = LOOKS[type];
+  const group = `notifications.types.${type}` as const;
   return {
     title: translate(`${group}.title`),
     body: translate(`${group}.body`, {

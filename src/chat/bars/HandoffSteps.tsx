@@ -1,23 +1,25 @@
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 
 import { Icon } from '@/ui/controls/Icon';
 import { Text } from '@/ui/controls/Text';
-import { useIsLargeText } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme, useTone } from '@/ui/theme';
-import { Layout, Radius, Space } from '@/ui/tokens';
+import { Layout, MaxFontScale, Radius, Space } from '@/ui/tokens';
 
 const STEPS = [1, 2, 3] as const;
 const DISC = 22;
+/** What the names of all steps need at the usual text size, and what the rest of the row does. */
+const NAMES_WIDTH = 155;
+const MARKS_WIDTH = 165;
 
 type Step = (typeof STEPS)[number];
+type StepMarkProps = { step: Step; current: Step; hasRoom: boolean };
 
-function StepMark({ step, current }: { step: Step; current: Step }) {
+function StepMark({ step, current, hasRoom }: StepMarkProps) {
   const theme = useTheme();
   const sage = useTone('success');
   const { translate } = useTranslate();
   const isCurrent = step === current;
-  const isNamed = !useIsLargeText() || isCurrent;
   return (
     <View style={[Layout.row1, { gap: 6, flexShrink: 1 }]}>
       <View
@@ -44,7 +46,7 @@ function StepMark({ step, current }: { step: Step; current: Step }) {
           </Text>
         )}
       </View>
-      {isNamed && (
+      {(hasRoom || isCurrent) && (
         <Text
           rung="caption"
           scale="chrome"
@@ -62,6 +64,9 @@ function StepMark({ step, current }: { step: Step; current: Step }) {
 export function HandoffSteps({ current }: { current: Step }) {
   const theme = useTheme();
   const { translate } = useTranslate();
+  const { width, fontScale } = useWindowDimensions();
+  const scale = Math.min(fontScale, MaxFontScale.chrome);
+  const marks = { current, hasRoom: width >= MARKS_WIDTH + NAMES_WIDTH * scale };
   const line = { flex: 1, minWidth: Space.sm, height: 1, backgroundColor: theme.border };
   return (
     <View
@@ -73,11 +78,11 @@ export function HandoffSteps({ current }: { current: Step }) {
       aria-valuenow={current}
       style={Layout.row2}
     >
-      <StepMark step={1} current={current} />
+      <StepMark step={1} {...marks} />
       <View style={line} />
-      <StepMark step={2} current={current} />
+      <StepMark step={2} {...marks} />
       <View style={line} />
-      <StepMark step={3} current={current} />
+      <StepMark step={3} {...marks} />
     </View>
   );
 }

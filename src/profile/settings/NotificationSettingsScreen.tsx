@@ -26,11 +26,13 @@ export function NotificationSettingsScreen() {
   const userId = useUserId();
   const { data: preferences } = usePushPreferences();
   const update = useUpdatePushPreferences();
-  const [isOn, setIsOn] = useState(true);
+  const [isOn, setIsOn] = useState(GETS_PUSHES);
   const isOff = GETS_PUSHES && !isOn;
   const tellFailure = () => showToast({ tone: 'error', title: translate('auth.errors.generic') });
 
-  useEffect(() => void getPushEnabled().then(setIsOn), []);
+  useEffect(() => {
+    if (GETS_PUSHES) void getPushEnabled().then(setIsOn);
+  }, []);
 
   return (
     <ScrollView contentContainerStyle={Layout.formPage}>
@@ -40,7 +42,7 @@ export function NotificationSettingsScreen() {
             variant="bare"
             disabled={!GETS_PUSHES}
             label={translate('settings.notifications.masterLabel')}
-            value={GETS_PUSHES && isOn}
+            value={isOn}
             onValueChange={(next) =>
               switchPush(userId, next).then(() => setIsOn(next), tellFailure)
             }
