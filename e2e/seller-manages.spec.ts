@@ -1,7 +1,10 @@
+import type { Preview } from '../scripts/preview';
+
 import { tapTwice } from './support/hands';
 import { createPerson, logIn } from './support/people';
 import { hold, loseAnswers } from './support/requests';
 import {
+  loseNetworkAfterSave,
   logInSeller,
   openForm,
   publishThroughForm,
@@ -12,6 +15,16 @@ import {
 import { expect, test } from './support/test';
 
 const READ = /listings\?select=.*draft_data/;
+
+/** Another device adds photos, in these places. */
+const addPhotosElsewhere = (preview: Preview, id: string, ...places: number[]) =>
+  preview.sql(
+    `insert into listing_photos (listing_id, storage_path, sort_order)
+     select id, 'listing/' || seller_id || '/' || id || '/' || gen_random_uuid() || '.jpg', place
+     from listings, unnest($2::int[]) as place where id = $1`,
+    id,
+    places,
+  );
 
 test('an edit survives a fresh read of the listing and lost answers, as does deleting', async ({
   page,
@@ -75,12 +88,7 @@ test('what another device did to a listing holds, and the form goes on from ther
   await form.submit.click();
   await started;
   await preview.sql('update listings set price_mxn = 99 where id = $1', id);
-  await preview.sql(
-    `insert into listing_photos (listing_id, storage_path, sort_order)
-     select id, 'listing/' || seller_id || '/' || id || '/' || gen_random_uuid() || '.jpg', place
-     from listings, generate_series(2, 3) as place where id = $1`,
-    id,
-  );
+  await addPhotosElsewhere(preview, id, 2, 3);
   await preview.sql(
     `with gone as (
        delete from listing_photos where listing_id = $1 and sort_order = 1 returning storage_path
@@ -94,6 +102,27 @@ test('what another device did to a listing holds, and the form goes on from ther
   expect(await listings()).toMatchObject([
     { title: 'Otro teléfono', price_mxn: 99, paths: { length: 4 } },
   ]);
+});
+
+test('a save whose answer was lost closes the form, though another device has added a photo', async ({
+  page,
+  preview,
+}) => {
+  const { form, listings } = await logInSeller(page, preview);
+  const id = await publishThroughForm(page, { title: 'Teléfono' });
+  await form.button('Editar').click();
+  await form.addPhotos(await smallPhoto());
+  await loseNetworkAfterSave(page);
+  await form.submit.click();
+  await expect(page.getByText('Revisa tu conexión')).toBeInViewport({ timeout: 30_000 });
+
+  await addPhotosElsewhere(preview, id, 2);
+  const tellOutcome = await hold(page, /last_save_id/);
+  await page.context().setOffline(false);
+  await expect(form.photos).toHaveCount(3);
+  tellOutcome();
+  await expect(page).toHaveURL(`/listing/${id}`);
+  expect(await listings()).toMatchObject([{ paths: { length: 3 } }]);
 });
 
 test('a listing is bumped, shared, and deleted without a word about unsaved edits', async ({

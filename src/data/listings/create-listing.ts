@@ -51,16 +51,22 @@ function messageOf(reason: unknown): string {
 const mayBeLive = (error: unknown) =>
   matchErrorCode(error, { save_unanswered: true, listing_is_not_draft: true }) ?? false;
 
+const findRow = (listingId: string) =>
+  supabase.from('listings').select('id').eq('id', listingId).maybeSingle();
+
+/** Answers whether there was nothing to take back: the row had gone before. */
 async function rollBack(listingId: string, photos: PhotoRowInput[], uploads: ListingUploads) {
+  const found = await findRow(listingId);
   await supabase.rpc('delete_unpublished_listing', { p_listing_id: listingId });
-  const left = await supabase.from('listings').select('id').eq('id', listingId).maybeSingle();
+  const left = found.data ? await findRow(listingId) : found;
   // The next attempt goes on with what is still there: a new listing might be the same thing twice.
-  if (left.error || left.data) return;
+  if (left.error || left.data) return false;
   await deleteMediaObjects(
     'listing',
     photos.map((photo) => photo.storage_path),
   );
   uploads.reset();
+  return found.data === null;
 }
 
 async function save(listing: Parameters<typeof saveListing>[0]) {
@@ -103,10 +109,9 @@ async function saveNewListing(
       }
     }
     if (mayBeLive(failure)) throw failure;
-    await rollBack(listingId, stored, uploads);
+    const wasRowGone = await rollBack(listingId, stored, uploads);
     // The row of a form that stands open for a day is swept up. Now there can be a new one.
-    const isRowGone = matchErrorCode(failure, { not_allowed: true }) ?? false;
-    if (isFirstAttempt && isRowGone) return saveNewListing(request, false);
+    if (isFirstAttempt && wasRowGone) return saveNewListing(request, false);
     throw reason;
   }
 }

@@ -85,7 +85,9 @@ test('a cover keeps its photo through a new theme, until it is replaced or remov
     background_theme: 'night',
     background_image_path: first,
   });
-  const second = await save({ theme: 'night', image: takePhoto() });
+  await sql(`update profiles set background_theme = 'cobalt' where id = $1`, userId);
+  const second = await save({ image: takePhoto() });
+  expect((await storedRow()).background_theme).toBe('cobalt');
   expect(await storedFiles(userId)).toEqual([second]);
   expect(await save({ theme: 'default', image: takePhoto(), removeImage: true })).toBeNull();
   expect(await storedFiles(userId)).toEqual([]);

@@ -58,13 +58,14 @@ export function useUpdateAvatar() {
   });
 }
 
+/** What is left out stays as it is stored, perhaps by another device. */
 type BackgroundChange = {
-  theme: ProfileBackgroundTheme;
+  theme?: ProfileBackgroundTheme;
   image?: LocalImage;
   removeImage?: boolean;
 };
 
-/** Stores the cover's theme with its photo, and answers the path of the photo that it has now. */
+/** Stores the cover's new theme or photo, and answers the path of the photo that it has now. */
 export function useUpdateProfileBackground() {
   const userId = useUserId();
   const refresh = useRefreshProfile();
@@ -75,11 +76,15 @@ export function useUpdateProfileBackground() {
       const { background_image_path: oldPath } = await readLooks(userId);
       const newPath = image ? await uploadProfileBackground(image) : null;
       const path = removeImage ? null : (newPath ?? oldPath);
-      await store(userId, { background_theme: theme, background_image_path: path }, newPath);
+      const change = {
+        ...(theme && { background_theme: theme }),
+        ...((image || removeImage) && { background_image_path: path }),
+      };
+      await store(userId, change, newPath);
       await discard([newPath, oldPath], path);
       return path;
     },
     onSuccess: (path, { theme }) =>
-      refresh([], { background_theme: theme, background_image_path: path }),
+      refresh([], { background_image_path: path, ...(theme && { background_theme: theme }) }),
   });
 }

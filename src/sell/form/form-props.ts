@@ -14,7 +14,7 @@ export type ListingContent = ListingTexts & {
   photos: LocalImage[];
   /** Takes over what is stored by now, except in what was changed here. */
   catchUp: (stored: ListingPatch) => ListingTexts;
-  /** Whether the form still says the same. */
+  /** Whether the seller has changed nothing since. */
   isLatest: () => boolean;
 };
 

@@ -67,6 +67,15 @@ describe('late defaults', () => {
     expect(form.values()).toEqual({ ...before, ...change, title: 'Silla azul' });
   });
 
+  test('bring nothing back that was undone after a save without an answer', () => {
+    const form = createListingFormState(stored);
+    form.set({ price: '450' });
+    form.catchUp(stored);
+    form.set({ price: '500' });
+    form.catchUp({ ...stored, price: '450' });
+    expect(form.values().price).toBe('500');
+  });
+
   test.each<[string, ListingPatch]>([
     ['the same listing', {}],
     ['a listing changed on another device', { subcategory_id: 11, brand_other: 'Acme' }],

@@ -36,6 +36,8 @@ export function createListingFormState(defaults?: ListingPatch) {
   const defaultValues = { ...LISTING_FORM_DEFAULTS, ...defaults };
   let start: ListingPatch = defaultValues;
   let isChecking = false;
+  let editCount = 0;
+  const sent = new Set<ListingField>();
   const listeners = new Set<() => void>();
   const notify = () => listeners.forEach((listener) => listener());
 
@@ -48,14 +50,41 @@ export function createListingFormState(defaults?: ListingPatch) {
   const changedFields = (from = start) =>
     differingFields(values(), from).filter((name) => name !== 'item_type_required');
 
-  function set(patch: ListingPatch) {
+  function write(patch: ListingPatch) {
     form.setValues(patch);
     if (isChecking) void form.trigger();
   }
 
+  /** Defaults that arrive late fill what the seller has left alone. */
+  function adoptDefaults(late: ListingPatch) {
+    const next = { ...LISTING_FORM_DEFAULTS, ...late };
+    const changed: ListingField[] = [...changedFields(), ...sent];
+    const decided = TOGETHER.filter((names) => names.some((name) => changed.includes(name)));
+    const kept = [...changed, ...decided.flat()];
+    const taken = differingFields(start, next).filter((name) => !kept.includes(name));
+    start = next;
+    write(Object.fromEntries(taken.map((name) => [name, next[name]])));
+    notify();
+  }
+
   return {
     values,
-    set,
+    adoptDefaults,
+    /** Grows whenever the seller changes something. */
+    editCount: () => editCount,
+
+    set(patch: ListingPatch) {
+      if (differingFields({ ...values(), ...patch }, values()).length > 0) editCount += 1;
+      write(patch);
+    },
+
+    /** Takes over what is stored by now, before a save replaces it. */
+    catchUp(stored: ListingPatch) {
+      adoptDefaults(stored);
+      // Without an answer nobody knows whether these were stored: from now on the form alone decides.
+      changedFields().forEach((name) => sent.add(name));
+    },
+
     hasChanges: () => changedFields({ ...LISTING_FORM_DEFAULTS, ...start }).length > 0,
     errorKey: (name: ListingField) => form.getFieldState(name).error?.message,
     fieldsInError: () => FIELDS.filter((name) => form.getFieldState(name).invalid),
@@ -66,25 +95,13 @@ export function createListingFormState(defaults?: ListingPatch) {
       return form.trigger();
     },
 
-    /** Defaults that arrive late fill what the seller has left alone. */
-    adoptDefaults(late: ListingPatch) {
-      const next = { ...LISTING_FORM_DEFAULTS, ...late };
-      const changed: ListingField[] = changedFields();
-      const decided = TOGETHER.filter((names) => names.some((name) => changed.includes(name)));
-      const kept = [...changed, ...decided.flat()];
-      const taken = differingFields(start, next).filter((name) => !kept.includes(name));
-      start = next;
-      set(Object.fromEntries(taken.map((name) => [name, next[name]])));
-      notify();
-    },
-
     /**
      * Values that were noted down as text, which leaves out the empty ones. Without the defaults of
      * then, all are the seller's own.
      */
     restore(noted: ListingPatch, defaultsThen: ListingPatch = {}) {
       start = defaultsThen;
-      set(Object.fromEntries(FIELDS.map((name) => [name, noted[name]])));
+      write(Object.fromEntries(FIELDS.map((name) => [name, noted[name]])));
     },
 
     subscribe(listener: () => void) {

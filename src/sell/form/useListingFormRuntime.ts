@@ -23,7 +23,9 @@ import {
 const NO_PHOTOS: LocalImage[] = [];
 const NO_UPLOADS: OwnUploads = new Map();
 
-const urisOf = (photos: LocalImage[]) => photos.map(({ uri }) => uri).join('\n');
+/** A photo that a save has stored is the same one, though the form still shows its own copy. */
+const namesOf = (photos: LocalImage[]) =>
+  photos.map(({ storagePath, uri }) => storagePath ?? uri).join('\n');
 
 /** The photo list, publishing, saving a draft and leaving. */
 export function useListingFormRuntime(
@@ -45,25 +47,23 @@ export function useListingFormRuntime(
   // An edit that is undone may bring back a photo that another device has taken out: its file is gone.
   const isLost = ({ storagePath }: LocalImage) =>
     storagePath && !initialPhotos.some((photo) => photo.storagePath === storagePath);
-  if (urisOf(readLast) !== urisOf(initialPhotos)) {
+  if (namesOf(readLast) !== namesOf(initialPhotos)) {
     setReadLast(initialPhotos);
     const stored = { before: readLast, now: initialPhotos, ownUploads };
     setOwnPhotos(ownPhotos && withChangesElsewhere(ownPhotos, stored));
   } else if (ownPhotos?.some(isLost)) setOwnPhotos(ownPhotos.filter((photo) => !isLost(photo)));
 
   const photos = ownPhotos ?? initialPhotos;
-  const latestPhotos = useRef(photos);
+  const chosenLast = useRef<LocalImage[]>(undefined);
   const hasPhotos = photos.length > 0;
   const hasChangedValues = useFormReading((state) => state.hasChanges());
-  const hasChanges = hasChangedValues || urisOf(photos) !== urisOf(initialPhotos);
+  const hasChanges = hasChangedValues || namesOf(photos) !== namesOf(initialPhotos);
 
   const tellHost = useEffectEvent(() => host.onPhotosPicked?.(photos));
-  useEffect(() => {
-    latestPhotos.current = photos;
-    tellHost();
-  }, [photos]);
+  useEffect(() => tellHost(), [photos]);
 
   function changePhotos(changed: LocalImage[]) {
+    chosenLast.current = changed;
     setOwnPhotos(changed);
     if (changed.length > 0) setIsPhotoMissing(false);
   }
@@ -76,19 +76,19 @@ export function useListingFormRuntime(
   }
 
   function contentAs(toInput: typeof toListingInput): ListingContent {
-    let values = form.values();
-    const texts = () => ({ input: toInput(values), meetupPlaces: toMeetupPlaceInputs(values) });
+    const [editCount, chosen] = [form.editCount(), chosenLast.current];
+    function texts() {
+      const values = form.values();
+      return { input: toInput(values), meetupPlaces: toMeetupPlaceInputs(values) };
+    }
     return {
       ...texts(),
       photos,
       catchUp(stored) {
-        form.adoptDefaults(stored);
-        values = form.values();
+        form.catchUp(stored);
         return texts();
       },
-      isLatest: () =>
-        JSON.stringify(form.values()) === JSON.stringify(values) &&
-        urisOf(latestPhotos.current) === urisOf(photos),
+      isLatest: () => form.editCount() === editCount && chosenLast.current === chosen,
     };
   }
 

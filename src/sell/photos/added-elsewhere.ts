@@ -16,22 +16,27 @@ const isAmong =
   ({ storagePath: path }: LocalImage) =>
     path !== undefined && photos.some((photo) => photo.storagePath === path);
 
+/** What an earlier save of the form has stored isn't uploaded again; the form still shows its own copy. */
+export const withStoredUploads = (photos: LocalImage[], now: LocalImage[], uploads: OwnUploads) =>
+  photos.map((photo) => {
+    const stored = now.find(({ storagePath }) => uploads.get(storagePath) === photo.uri);
+    return stored ? { ...stored, uri: photo.uri } : photo;
+  });
+
 /** A form's photos, with what another device has added, taken out or put in order meanwhile. */
-export function withChangesElsewhere(photos: LocalImage[], { before, now, ownUploads }: Stored) {
+export function withChangesElsewhere(chosen: LocalImage[], { before, now, ownUploads }: Stored) {
+  const photos = withStoredUploads(chosen, now, ownUploads);
   const [isChosen, wasStored, isStored] = [isAmong(photos), isAmong(before), isAmong(now)];
   const left = photos.filter((photo) => isStored(photo) || !wasStored(photo));
   const added = now
     .filter((photo) => !wasStored(photo) && !isChosen(photo) && !ownUploads.has(photo.storagePath))
     .slice(0, MAX_LISTING_PHOTOS - left.length);
+  const all = [...left, ...added];
   // Whoever has only added photos here has said nothing about the others' order.
   const hasOnlyAdded = before.every((photo, at) => photo.storagePath === photos[at]?.storagePath);
-  if (!hasOnlyAdded) return [...left, ...added];
-  const inTheirOrder = now.filter((photo) => isChosen(photo) || added.includes(photo));
-  return [...inTheirOrder, ...left.filter((photo) => !isStored(photo))];
+  if (!hasOnlyAdded) return all;
+  const order = now.map(({ storagePath }) => storagePath);
+  const placeOf = (photo: LocalImage) =>
+    isStored(photo) ? order.indexOf(photo.storagePath) : order.length;
+  return all.sort((a, b) => placeOf(a) - placeOf(b));
 }
-
-/** What an earlier save of the form has stored isn't uploaded again. */
-export const withStoredUploads = (photos: LocalImage[], now: LocalImage[], uploads: OwnUploads) =>
-  photos.map(
-    (photo) => now.find(({ storagePath }) => uploads.get(storagePath) === photo.uri) ?? photo,
-  );

@@ -41,7 +41,8 @@ test.each([
     to: 'bacde',
   },
   { what: 'one that the form took out', own: 'ac', before: 'abc', now: 'abcd', to: 'acd' },
-  { what: "the form's own upload", own: 'aX', before: 'a', now: 'ax', uploads: 'x', to: 'aX' },
+  { what: "the form's own upload", own: 'aX', before: 'a', now: 'axb', uploads: 'x', to: 'aXb' },
+  { what: 'an upload taken out again', own: 'a', before: 'a', now: 'ax', uploads: 'x', to: 'a' },
   { what: 'more than a listing holds', own: 'abcdX', before: 'abcd', now: 'abcdef', to: 'abcdeX' },
 ])(
   'a form follows what another device has done to the photos: $what',
@@ -55,7 +56,8 @@ test.each([
       now: photos(now),
       ownUploads: new Map([...uploads].map((path) => [path, path.toUpperCase()])),
     };
-    expect(withChangesElsewhere(photos(own), stored)).toEqual(photos(to));
+    const merged = withChangesElsewhere(photos(own), stored);
+    expect(merged.map(({ uri }) => uri).join('')).toBe(to);
   },
 );
 
@@ -64,7 +66,7 @@ test('a save uploads nothing again that the one before has stored', () => {
   const form = [...photosOf('X'), stored('a'), ...photosOf('Y')];
   const ownUploads = new Map([...'xy'].map((path) => [path, path.toUpperCase()]));
   expect(withStoredUploads(form, [...'axd'].map(stored), ownUploads)).toEqual([
-    stored('x'),
+    { ...stored('x'), uri: 'X' },
     stored('a'),
     ...photosOf('Y'),
   ]);

@@ -198,14 +198,22 @@ describe('publishing', () => {
     await expectOnlyListing('active', 2);
   });
 
-  test.each([true, false])('makes the row anew that was swept up, active: %s', async (activate) => {
+  test.each([
+    ['active', 'before', 2],
+    ['draft', 'before', 2],
+    ['active', 'after', 0],
+  ])('makes the row of an %s one anew that was swept up %s its photos', async (status, _, kept) => {
     const form = await openForm();
     const photos = takePhotos(2);
     form.choose(photos);
     await form.uploadsEnd();
     await sql('delete from listings where seller_id = $1', sellerId);
-    expect(await form.submit(photos, { activate })).toMatchObject({ activated: activate });
-    await expectOnlyListing(activate ? 'active' : 'draft', 2);
+    const chosen = [...photos.slice(0, kept), ...takePhotos(2 - kept)];
+    form.choose(chosen);
+    await form.uploadsEnd();
+    const activate = status === 'active';
+    expect(await form.submit(chosen, { activate })).toMatchObject({ activated: activate });
+    await expectOnlyListing(status, 2);
   });
 
   test('a listing that went live unseen is known to be, and takes no draft', async () => {

@@ -6,18 +6,20 @@ import { AmountInput, digitsOf } from './AmountInput';
 test.each([
   ['9.50', '9'],
   ['1.500', '1500'],
+  ['1.500.00', '1500'],
+  ['1500.000', '1500'],
   ['$1,500.00 MXN', '1500'],
   ['MXN 12500', '12500'],
+  ['$1500 M.N.', '1500'],
   ['$10,000,000', '10000000'],
-  ['123456789', '12345678'],
-])('of the amount %s stays %s', (text, digits) => expect(digitsOf(text, 8)).toBe(digits));
+])('of the amount %s stays %s', (text, digits) => expect(digitsOf(text)).toBe(digits));
 
 function renderField() {
   const onChange = jest.fn();
   function Field() {
     const [value, setValue] = useState('');
     onChange(value);
-    return <AmountInput testID="amount" value={value} onChangeDigits={setValue} />;
+    return <AmountInput testID="amount" value={value} onChangeDigits={setValue} maxDigits={8} />;
   }
   render(<Field />);
   return { input: screen.getByTestId('amount'), onChange };
@@ -28,6 +30,8 @@ test.each([
   ['1500.5', '1500.5', '1500'],
   ['1.500', '1500', '1500'],
   ['$1,500 MXN', '1500', '1500'],
+  ['1500.999', '1500.99', '1500'],
+  ['123456789.5', '12345678.5', '12345678'],
 ])('typed by key, %s shows as %s and is %s', (keys, shown, digits) => {
   const { input, onChange } = renderField();
   for (const key of keys) fireEvent.changeText(input, input.props.value + key);

@@ -81,12 +81,16 @@ export function useExitGuard(active: boolean, ask: () => Promise<boolean>) {
     }
 
     popGate.hold = hold;
-    const stopWarning = warnBeforeUnload(() => !permit.isAllowed());
     return () => {
       if (popGate.hold === hold) popGate.hold = null;
-      stopWarning();
     };
   }, [active, isFocused, permit]);
+
+  // Also from below another screen: a reload takes that one's work too.
+  useEffect(
+    () => (active ? warnBeforeUnload(() => !permit.isAllowed()) : undefined),
+    [active, permit],
+  );
 
   return permit.allow;
 }

@@ -23,6 +23,7 @@ import { ProfileCover } from '../../ProfileCover';
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
+import { useDraft } from '../kit/useDraft';
 import { useUpdateProfileBackground } from '../photos';
 import { ThemeGrid } from './ThemeGrid';
 
@@ -31,7 +32,8 @@ function BackgroundEditor({ profile }: { profile: ProfileRow }) {
   const update = useUpdateProfileBackground();
   const { message, setFailure, attempt } = useFailure();
   const savedTheme = normalizeProfileBackgroundTheme(profile.background_theme);
-  const [theme = savedTheme, setTheme] = useState<ProfileBackgroundTheme>();
+  const [theme, setTheme] = useDraft(savedTheme);
+  const hasNewTheme = theme !== savedTheme;
   const [photo, setPhoto] = useState<LocalImage | 'stored' | 'removed'>('stored');
   const image = typeof photo === 'string' ? undefined : photo;
   const name = profileName(profile);
@@ -56,13 +58,18 @@ function BackgroundEditor({ profile }: { profile: ProfileRow }) {
 
   const save = () =>
     attempt(
-      () => update.mutateAsync({ theme, image, removeImage: photo === 'removed' }),
+      () =>
+        update.mutateAsync({
+          theme: hasNewTheme ? theme : undefined,
+          image,
+          removeImage: photo === 'removed',
+        }),
       () => 'profile.background.saveError',
     );
 
   return (
     <ProfileEditorPage
-      dirty={theme !== savedTheme || photo !== 'stored'}
+      dirty={hasNewTheme || photo !== 'stored'}
       saving={update.isPending}
       onSave={save}
     >

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { View, type TextInput } from 'react-native';
 
 import { useUpdateProfileField } from '@/data/profile-data';
@@ -19,6 +19,7 @@ import {
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
+import { useDraft } from '../kit/useDraft';
 
 const STARTERS = [
   'profile.edit.bioStarterSell',
@@ -53,7 +54,7 @@ function Starter({ text, onPress }: { text: string; onPress: () => void }) {
 function BioEditor({ bio }: { bio: string | null }) {
   const { translate } = useTranslate();
   const update = useUpdateProfileField();
-  const [draft = bio ?? '', setDraft] = useState<string>();
+  const [draft, setDraft] = useDraft(bio ?? '');
   const isChanged = profileDraftChanged(draft, bio);
   const { message, attempt } = useFailure({ hasArrived: !isChanged });
   const field = useRef<TextInput>(null);

@@ -16,6 +16,7 @@ import { useFailure } from '@/ui/useFailure';
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
+import { useDraft } from '../kit/useDraft';
 import { CityOption } from './CityOption';
 
 type ChosenCity = Omit<City, 'population'>;
@@ -74,7 +75,7 @@ function CityEditor({ profile: { city_id: storedId, cities: stored } }: { profil
   const update = useUpdateProfileField();
   const [isPicking, setIsPicking] = useState(false);
   const storedCity = storedId !== null && stored ? { id: storedId, ...stored } : null;
-  const [city = storedCity, setCity] = useState<ChosenCity | null>();
+  const [city, setCity] = useDraft<ChosenCity | null>(storedCity, (a, b) => a?.id === b?.id);
   const cityId = city?.id ?? null;
   const isChanged = cityId !== storedId;
   const { message, attempt } = useFailure({ hasArrived: !isChanged });

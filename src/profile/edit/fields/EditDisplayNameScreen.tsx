@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { View } from 'react-native';
 
 import { useUpdateProfileField, type ProfileRow } from '@/data/profile-data';
@@ -13,13 +12,14 @@ import { NameAndHandle } from '../../NameAndHandle';
 import { nullableTrimmed, profileDraftChanged } from '../field-rules';
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
+import { useDraft } from '../kit/useDraft';
 
 function DisplayNameEditor({ profile }: { profile: ProfileRow }) {
   const theme = useTheme();
   const { translate } = useTranslate();
   const update = useUpdateProfileField();
   const stored = profile.display_name ?? '';
-  const [draft = stored, setDraft] = useState<string>();
+  const [draft, setDraft] = useDraft(stored);
   const isChanged = profileDraftChanged(draft, stored);
   const { message, attempt } = useFailure({ hasArrived: !isChanged });
   const name = draft.trim() || profile.username;

@@ -20,9 +20,12 @@ import { inChosenOrder } from '../../interests';
 import { FieldScreen } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
 import { Prompt } from '../kit/Prompt';
+import { useDraft } from '../kit/useDraft';
 import { TopicChip } from './TopicChip';
 
 const MAX_INTERESTS = 5;
+
+const isSameOrder = (a: number[], b: number[]) => a.join() === b.join();
 
 function Heading({ count }: { count: number }) {
   const theme = useTheme();
@@ -71,9 +74,9 @@ function InterestsEditor({ profile }: { profile: ProfileRow }) {
   const topics = useInterestTopics();
   const replace = useReplaceProfileInterests();
   const storedIds = inChosenOrder(profile.profile_interests).map((row) => row.topic_id);
-  const [chosenIds = storedIds, setChosenIds] = useState<number[]>();
+  const [chosenIds, setChosenIds] = useDraft(storedIds, isSameOrder);
   const [isOverLimit, setIsOverLimit] = useState(false);
-  const isChanged = chosenIds.join() !== storedIds.join();
+  const isChanged = !isSameOrder(chosenIds, storedIds);
   const { message, setFailure, attempt } = useFailure({ hasArrived: !isChanged });
 
   function toggle(id: number) {

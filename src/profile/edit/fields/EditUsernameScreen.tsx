@@ -16,6 +16,7 @@ import { useFailure } from '@/ui/useFailure';
 import { USERNAME_PATTERN, usernameErrorText } from '../field-rules';
 import { FieldScreen, ProfileEditorLoading } from '../kit/FieldScreen';
 import { ProfileEditorPage } from '../kit/ProfileEditorPage';
+import { useDraft } from '../kit/useDraft';
 
 function Rule({ icon, text }: { icon: IconName; text: string }) {
   const theme = useTheme();
@@ -35,7 +36,7 @@ function UsernameEditor({ username, availableAt }: UsernameEditorProps) {
   const theme = useTheme();
   const { translate, language } = useTranslate();
   const update = useUpdateProfileField();
-  const [draft = username, setDraft] = useState<string>();
+  const [draft, setDraft] = useDraft(username);
   const [openedAt] = useState(() => Date.now());
   const lockedUntil = availableAt && Date.parse(availableAt) > openedAt ? availableAt : null;
   const isChanged = draft !== username;
