@@ -93,11 +93,7 @@ test('a feed stays under whoever comes back to its window and scrolls on', async
   await browseFrom(page, place);
   await page.goto('/nearby');
   await scrollTo(page, 'Cosa 60');
-  async function scroll(top: number) {
-    await grid(page).evaluate((list, pixels) => (list.scrollTop = pixels), top);
-    await nextFrames(page);
-  }
-  await scroll(0);
+  await grid(page).evaluate((list) => (list.scrollTop = 0));
   await expect(card(page, 'Cosa 1')).toBeVisible();
 
   await page.evaluate("dispatchEvent(new Event('blur'))");
@@ -106,11 +102,17 @@ test('a feed stays under whoever comes back to its window and scrolls on', async
   const asked = page.waitForRequest(/search_listings/);
   await page.evaluate("dispatchEvent(new Event('focus'))");
   const answered = (await asked).response();
-  await scroll(2500);
+  const places = await grid(page).evaluateHandle((list) => {
+    list.scrollTop = 4000;
+    const seen: number[] = [];
+    list.addEventListener('scroll', () => seen.push(list.scrollTop));
+    return seen;
+  });
+  await nextFrames(page);
   release();
   await (await answered)!.finished();
-  await nextFrames(page);
-  expect(await scrollTop(page)).toBe(2500);
+  await nextFrames(page, 30);
+  expect(await places.evaluate((seen) => Math.min(...seen))).toBe(4000);
 });
 
 test('nearby goes on to its end after a new radius and a failed page', async ({

@@ -16,6 +16,7 @@ import { addListings, storedFiles } from '@/data/testing/listings';
 import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
 import { createAccount, openScreen, press, signInAsNewPerson } from '@/data/testing/people';
 import { takePhoto } from '@/data/testing/phone';
+import * as channels from '@/notifications/live/keep-channel';
 
 import { useChatImages } from './images/useChatImages';
 import { isUnreadFor } from './inbox/filters';
@@ -265,10 +266,11 @@ test('a chat in which something is written leads the list before that is read ag
   const list = await openScreen(useConversations);
   const order = () => list.result.current.data?.map(({ id }) => id === chatId);
   await waitFor(() => expect(order()).toEqual([false, true]));
-  holdAnswers(/conversations\?select/, Infinity);
+  const release = holdAnswers(/conversations\?select/, Infinity);
   act(() => thread().sendText('a'));
   await waitFor(() => expect(order()).toEqual([true, false]));
   expect(isUnreadFor(list.result.current.data![0]!, me)).toBe(false);
+  release();
 });
 
 test('what was read before a message moves its chat no more, and what was unread stays so', async () => {
@@ -343,6 +345,23 @@ test('the thread tells of each message that others write while it is open', asyn
     await receive('a');
     expect(hear).toHaveBeenCalledWith(expect.objectContaining({ body: 'a' }));
   });
+});
+
+test('what the live service has lost comes with what it tells next', async () => {
+  let tell: (change: { new: unknown }) => void;
+  jest.spyOn(channels, 'keepChannel').mockImplementationOnce((_name, listen) => {
+    listen({ on: (...[, , hears]: any[]) => (tell = hears) } as never);
+    return () => {};
+  });
+  await receive('a');
+  const { expectShown } = await openThread(true);
+  await expectShown(['a']);
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await receive('b');
+  await receive('c');
+  const [last] = await sql("select to_json(messages) as row from messages where body = 'c'");
+  act(() => tell({ new: last!.row }));
+  await expectShown(['a', 'b', 'c']);
 });
 
 test('what came while the thread was covered shows when it is back, and counts as read', async () => {
