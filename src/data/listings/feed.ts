@@ -42,7 +42,7 @@ const FIRST_PAGE_ALONE: QueryState['fetchMeta'] = {};
 /** Begins a fetch, or begins one again that had to stop, as what its `meta` says that it was. */
 export async function fetchAs(query: Query, meta: QueryState['fetchMeta']) {
   const { options } = query;
-  // Once the network is back, somebody may be far down in a long feed.
+  // A long feed doesn't wait for the network: by then, somebody may be far down in it.
   const networkMode = isShortFeed(query) ? options.networkMode : 'always';
   const firstPageAlone = meta === FIRST_PAGE_ALONE && { ...options, networkMode, pages: 1 };
   await query.fetch(firstPageAlone || undefined, { meta: meta ?? undefined }).catch(() => {});
