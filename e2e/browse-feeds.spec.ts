@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import { storeCovers } from './support/feed-covers';
 import { numberedOffers, publishListings } from './support/feed-listings';
 import { browseFrom, card, grid, lonelyPlace, scrollOn, scrollTop } from './support/feed-page';
+import { nextFrames } from './support/gallery';
 import { button } from './support/locators';
 import { hold } from './support/requests';
 import { expect, test } from './support/test';
@@ -80,6 +81,38 @@ test('a home that was left open shows at its top what has come since', async ({
   await publishListings(preview.backend, [{ title: 'Farol de hoy' }]);
   await passHours(11);
   await untilShown('Farol de hoy', () => page.getByRole('tab', { name: 'Inicio' }).click());
+});
+
+test('a feed stays under whoever comes back to its window and scrolls on', async ({
+  page,
+  preview,
+}) => {
+  const place = lonelyPlace();
+  await publishListings(preview.backend, numberedOffers(60, place));
+  await page.setViewportSize({ width: 1280, height: 860 });
+  await browseFrom(page, place);
+  await page.goto('/nearby');
+  await scrollTo(page, 'Cosa 60');
+  await grid(page).evaluate((list) => (list.scrollTop = 0));
+  await expect(card(page, 'Cosa 1')).toBeVisible();
+
+  await page.evaluate("dispatchEvent(new Event('blur'))");
+  await page.clock.setFixedTime(Date.now() + 120_000);
+  const release = await hold(page, /search_listings/);
+  const asked = page.waitForRequest(/search_listings/);
+  await page.evaluate("dispatchEvent(new Event('focus'))");
+  const answered = (await asked).response();
+  const places = await grid(page).evaluateHandle((list) => {
+    list.scrollTop = 4000;
+    const seen: number[] = [];
+    list.addEventListener('scroll', () => seen.push(list.scrollTop));
+    return seen;
+  });
+  await nextFrames(page);
+  release();
+  await (await answered)!.finished();
+  await nextFrames(page, 30);
+  expect(await places.evaluate((seen) => Math.min(...seen))).toBe(4000);
 });
 
 test('nearby goes on to its end after a new radius and a failed page', async ({

@@ -94,6 +94,7 @@ async function test() {
           '--preset',
           'jest-expo/ios',
           'src/shell/every-screen',
+          'src/shell/coming-back',
           'TapShield',
         ],
         count: jest,

@@ -200,6 +200,24 @@ describe('a long feed of a minute ago', () => {
     await waitFor(() => expect(idsOf(screen.feed())).toHaveLength(reads ? 20 : 60));
   });
 
+  test.each<[string, (screen: Screen) => Promise<unknown>, isOnline?: boolean]>([
+    ['a further page failed', ({ feed }) => feed().fetchNextPage()],
+    ['a refresh failed', ({ feed }) => feed().refetch()],
+    ['a refresh found no network', ({ feed }) => feed().refetch(), false],
+  ])('stays where somebody reads on after %s', async (_, read, isOnline = true) => {
+    const screen = await openLongFeed();
+    place.isAtTop = false;
+    disturb(/search_listings/, 'cut', Infinity);
+    onlineManager.setOnline(isOnline);
+    await act(() => read(screen));
+    restoreNetwork();
+    act(() => [findNetwork, returnToApp, returnToScreen].forEach((comeBack) => comeBack()));
+    [false, true].forEach(screen.show);
+    await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+    expect(idsOf(screen.feed())).toHaveLength(60);
+    expect(countSent(/search_listings/)).toBe(0);
+  });
+
   test.each<[string, (screen: Screen) => unknown]>([
     ['scrolled on', () => (place.isAtTop = false)],
     ['pressed a heart', ({ result }) => press(() => result.current.favorite(true))],

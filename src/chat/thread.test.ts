@@ -16,6 +16,8 @@ import { addListings, storedFiles } from '@/data/testing/listings';
 import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
 import { createAccount, openScreen, press, signInAsNewPerson } from '@/data/testing/people';
 import { takePhoto } from '@/data/testing/phone';
+import * as channels from '@/notifications/live/keep-channel';
+import { useMessageBanners } from '@/notifications/live/useMessageBanners';
 
 import { useChatImages } from './images/useChatImages';
 import { isUnreadFor } from './inbox/filters';
@@ -265,10 +267,11 @@ test('a chat in which something is written leads the list before that is read ag
   const list = await openScreen(useConversations);
   const order = () => list.result.current.data?.map(({ id }) => id === chatId);
   await waitFor(() => expect(order()).toEqual([false, true]));
-  holdAnswers(/conversations\?select/, Infinity);
+  const release = holdAnswers(/conversations\?select/, Infinity);
   act(() => thread().sendText('a'));
   await waitFor(() => expect(order()).toEqual([true, false]));
   expect(isUnreadFor(list.result.current.data![0]!, me)).toBe(false);
+  release();
 });
 
 test('what was read before a message moves its chat no more, and what was unread stays so', async () => {
@@ -343,6 +346,45 @@ test('the thread tells of each message that others write while it is open', asyn
     await receive('a');
     expect(hear).toHaveBeenCalledWith(expect.objectContaining({ body: 'a' }));
   });
+});
+
+/** Stands for the live service in the next feed that opens; the answer tells of a row. */
+function speakForService() {
+  let hear: (change: { new: unknown }) => void;
+  jest.spyOn(channels, 'keepChannel').mockImplementationOnce((_name, listen) => {
+    listen({ on: (...[, , listener]: any[]) => (hear = listener) } as never);
+    return () => {};
+  });
+  return (row: unknown) => act(() => hear({ new: row }));
+}
+
+test('what the live service has lost comes with what it tells next', async () => {
+  const tell = speakForService();
+  await receive('a');
+  const { expectShown } = await openThread(true);
+  await expectShown(['a']);
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await receive('b');
+  await receive('c');
+  const [last] = await sql("select to_json(messages) as row from messages where body = 'c'");
+  tell(last!.row);
+  await expectShown(['a', 'b', 'c']);
+});
+
+test('the list of chats appears although messages keep coming', async () => {
+  const LIST = /conversations\?select.*order=last_message/;
+  const tell = speakForService();
+  const answerFirst = holdAnswers(LIST, 2);
+  const answerLater = holdAnswers(LIST, Infinity);
+  const list = await openScreen(() => {
+    useMessageBanners();
+    return useConversations().data;
+  });
+  for (let count = 0; count < 4; count++) tell({ conversation_id: chatId, sender_id: me });
+  await waitFor(() => expect(countSent(LIST)).toBeGreaterThan(1));
+  answerFirst();
+  await waitFor(() => expect(list.result.current).toHaveLength(1));
+  answerLater();
 });
 
 test('what came while the thread was covered shows when it is back, and counts as read', async () => {

@@ -9,7 +9,10 @@ import { queryClient } from '@/data/query-client';
  */
 export const FEED_WRITE_KEY = ['feed-write'] as const;
 
-export const useIsFeedBeingWritten = () => useIsMutating({ mutationKey: FEED_WRITE_KEY }) > 0;
+const WRITES = { mutationKey: FEED_WRITE_KEY };
+
+export const useIsFeedBeingWritten = () => useIsMutating(WRITES) > 0;
+export const isFeedBeingWritten = () => queryClient.isMutating(WRITES) > 0;
 
 const interrupted = new Map<Query, Query['state']['fetchMeta']>();
 
@@ -24,7 +27,7 @@ export async function interruptFetches(queries: Query[]) {
 
 // When the last write has ended, what was interrupted starts again.
 queryClient.getMutationCache().subscribe(() => {
-  if (queryClient.isMutating({ mutationKey: FEED_WRITE_KEY }) > 0) return;
+  if (isFeedBeingWritten()) return;
   for (const [query, meta] of interrupted) {
     if (query.isActive() && query.state.fetchStatus === 'idle') void fetchAs(query, meta);
   }

@@ -1,11 +1,14 @@
 import { router, type Href } from 'expo-router';
 
+import { dismissBannersOf } from './banners/queue';
+
 let activeScreen: string | null = null;
 let activeConversation: string | null = null;
 
 /** The path on show while somebody is signed in. */
 export function setActiveScreen(path: string | null) {
   activeScreen = path;
+  dismissBannersOf(path);
 }
 
 export const getActiveScreen = () => activeScreen;
@@ -13,6 +16,7 @@ export const getActiveScreen = () => activeScreen;
 /** The conversation that a chat thread shows. */
 export function setActiveConversation(conversationId: string | null) {
   activeConversation = conversationId;
+  dismissBannersOf(`/chat/${conversationId}`);
 }
 
 export const getActiveConversation = () => activeConversation;

@@ -8,7 +8,6 @@ import { hasLoadFailed } from '@/data/load-state';
 import { useAuth } from '@/data/session';
 import { useConversationHandoff } from '@/deals/handoffs/handoffs';
 import { useConversationSale } from '@/deals/reviews/data/sales';
-import { dismissBannersOf } from '@/notifications/banners/queue';
 import { getActiveConversation, setActiveConversation } from '@/notifications/screen-context';
 import { useKeyboardInset, useKeyboardOffset } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -32,7 +31,6 @@ function useActiveConversation(conversationId: string) {
   useEffect(() => {
     if (!isFocused) return;
     setActiveConversation(conversationId);
-    dismissBannersOf(`/chat/${conversationId}`);
     return () => {
       // The next thread may have its focus before this one hears of losing it.
       if (getActiveConversation() === conversationId) setActiveConversation(null);

@@ -29,8 +29,11 @@ export const FEED_STALE_MS = 30_000;
 export const CALM_FEED = {
   refetchOnWindowFocus: lacksFirstPage,
   refetchOnReconnect: lacksFirstPage,
-  staleTime: (query: Pick<Query, 'state'>) =>
-    isShortFeed(query) || isStoredFeed(query) ? FEED_STALE_MS : Infinity,
+  staleTime(query: Pick<Query, 'state'>) {
+    if (isShortFeed(query) || isStoredFeed(query)) return FEED_STALE_MS;
+    // A failure would count as a change, and have a long one read again whole.
+    return query.state.status === 'error' ? 'static' : Infinity;
+  },
 } as const;
 
 /** Goes with a fetch of the first page alone. */
@@ -38,8 +41,11 @@ const FIRST_PAGE_ALONE: QueryState['fetchMeta'] = {};
 
 /** Begins a fetch, or begins one again that had to stop, as what its `meta` says that it was. */
 export async function fetchAs(query: Query, meta: QueryState['fetchMeta']) {
-  const options = meta === FIRST_PAGE_ALONE ? { ...query.options, pages: 1 } : undefined;
-  await query.fetch(options, { meta: meta ?? undefined }).catch(() => undefined);
+  const { options } = query;
+  // A long feed doesn't wait for the network: by then, somebody may be far down in it.
+  const networkMode = isShortFeed(query) ? options.networkMode : 'always';
+  const firstPageAlone = meta === FIRST_PAGE_ALONE && { ...options, networkMode, pages: 1 };
+  await query.fetch(firstPageAlone || undefined, { meta: meta ?? undefined }).catch(() => {});
 }
 
 async function refetchFromStart(cache: QueryClient, queryKey: QueryKey) {
@@ -67,10 +73,12 @@ export const readingAnew = <Row, PageParam>(
   async renew(minAgeMs: number, isWelcome: () => boolean) {
     // Not as last drawn: a tab that a phone has frozen doesn't know what was read since.
     const before = cache.getQueryState(queryKey);
-    if (!before?.data || Date.now() - before.dataUpdatedAt <= minAgeMs) return;
+    if (!before?.data || before.fetchStatus !== 'idle') return;
+    if (Date.now() - before.dataUpdatedAt <= minAgeMs) return;
     const page = await cache.fetchQuery({
       queryKey: ['first-page', ...queryKey],
       queryFn: () => fetchPage(firstParam),
+      retry: false,
       gcTime: 0,
     });
     if (cache.getQueryState(queryKey) !== before || !isWelcome()) return;

@@ -86,11 +86,11 @@ export function ListingGrid({
   const { target, close, onRequestDismiss } = useNotInterested();
   const { loadMore, loadMoreNearEnd } = useEndlessFeed(feed, list);
   const memory = useScrollMemory(list, listKey);
-  useFreshTop(feed, listKey, memory.isAtTop);
+  const renewAtTop = useFreshTop(feed, listKey, memory.isAtTop);
   const refreshControl = usePullToRefreshControl({
     ...usePullToRefresh(() => whileOnline((onRefresh ?? feed.refetch)())),
     progressViewOffset: refreshOffset,
-    isFeed: true,
+    onReturn: renewAtTop,
   });
   useCoverPrefetch(feed.data?.pages, photoDisplayWidth);
   useImperativeHandle(ref, () => ({ scrollToTop: memory.scrollToTop }));

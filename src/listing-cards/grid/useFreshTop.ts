@@ -5,7 +5,7 @@ import { useEffect, useEffectEvent } from 'react';
 
 import { FEED_STALE_MS } from '@/data/listings/feed';
 
-import { useIsFeedBeingWritten } from '../feed-writes';
+import { isFeedBeingWritten } from '../feed-writes';
 import type { ListingFeed } from './useEndlessFeed';
 
 /** Whoever returns goes on where they were, unless the feed is older than this. */
@@ -16,19 +16,19 @@ const PATIENCE_MS = 5000;
 /**
  * A feed stays as it is while somebody looks at it. It is read anew only where that moves nothing under
  * a finger: at its top, when it is shown again, its tab is pressed or somebody returns after a while.
+ * The answer does the same at any other time.
  */
 export function useFreshTop(feed: ListingFeed, listKey: string, isAtTop: () => boolean) {
   const navigation = useNavigation<EventConsumer<{ tabPress: object; focus: object }>>();
-  const isBeingWritten = useIsFeedBeingWritten();
 
-  const look = useEffectEvent((minAgeMs = FEED_STALE_MS) => {
-    const { isEnabled, isFetching, isPlaceholderData } = feed;
-    if (!isEnabled || isFetching || isPlaceholderData || isBeingWritten || !isAtTop()) return;
+  function renew(minAgeMs = FEED_STALE_MS) {
+    if (!feed.isEnabled || isFeedBeingWritten() || !isAtTop()) return;
     const askedAt = Date.now();
     const isWelcome = () => isAtTop() && Date.now() - askedAt < PATIENCE_MS;
     feed.renew?.(minAgeMs, isWelcome).catch(() => undefined);
-  });
+  }
 
+  const look = useEffectEvent(renew);
   useEffect(() => look(), [feed.isEnabled, listKey]);
   useEffect(() => {
     const welcomeBack = (isBack: boolean) => isBack && look(FORGOTTEN_MS);
@@ -42,4 +42,6 @@ export function useFreshTop(feed: ListingFeed, listKey: string, isAtTop: () => b
     ];
     return () => stops.forEach((stop) => stop());
   }, [navigation]);
+
+  return () => renew();
 }

@@ -83,8 +83,8 @@ export function dismissBanner(id: number) {
   publish();
 }
 
-/** For when what they tell of has been opened by another way. */
-export function dismissBannersOf(href: Href) {
+/** For when the page that they lead to has been opened by another way. */
+export function dismissBannersOf(href: Href | null) {
   for (const banner of queue) if (banner.href === href) dismissBanner(banner.id);
 }
 

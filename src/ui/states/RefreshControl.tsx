@@ -11,14 +11,14 @@ export type RefreshControlProps = {
   refreshing: boolean;
   onRefresh?: () => void;
   progressViewOffset?: number;
-  /** A new read rearranges a feed, so it is rarely done unasked. */
-  isFeed?: boolean;
+  /** A new read rearranges a feed: unasked, this is called in its place, and only after a while away. */
+  onReturn?: () => void;
   /** The scroll view adds these two when it lets the control wrap it. */
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 };
 
-export function RefreshControl({ isFeed: _isFeed, ...props }: RefreshControlProps) {
+export function RefreshControl({ onReturn: _onReturn, ...props }: RefreshControlProps) {
   const theme = useTheme();
   return (
     <PlatformRefreshControl

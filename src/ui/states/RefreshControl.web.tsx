@@ -17,11 +17,13 @@ const scrollerIn = (frame: RefObject<View | null>) =>
   (frame.current as unknown as HTMLElement).firstElementChild as HTMLElement;
 
 /** A mouse can't pull: its list is read again when the window or the screen gets the focus back. */
-function useRefreshOnFocus(frame: RefObject<View | null>, isFeed: boolean, onRefresh?: () => void) {
+function useRefreshOnFocus(onRefresh?: () => void, onReturn?: () => void) {
+  const isFeed = onReturn !== undefined;
   const navigation = use(NavigationContext);
   const refresh = useEffectEvent((awayMs: number) => {
     if (navigation?.isFocused() === false) return;
-    if (!isFeed || (awayMs >= FEED_AWAY_MS && scrollerIn(frame).scrollTop === 0)) onRefresh?.();
+    if (!onReturn) onRefresh?.();
+    else if (awayMs >= FEED_AWAY_MS) onReturn();
   });
 
   useEffect(() => {
@@ -51,7 +53,7 @@ export function RefreshControl({
   refreshing,
   onRefresh,
   progressViewOffset = 0,
-  isFeed = false,
+  onReturn,
   style,
   children,
 }: RefreshControlProps) {
@@ -61,7 +63,7 @@ export function RefreshControl({
   const [phase, setPhase] = useState<'idle' | 'pulling' | 'released'>('idle');
   const isShown = phase === 'pulling' || (phase === 'released' && refreshing);
   if (phase === 'released' && !refreshing) setPhase('idle');
-  useRefreshOnFocus(frame, isFeed, onRefresh);
+  useRefreshOnFocus(onRefresh, onReturn);
 
   const release = useEffectEvent((distance: number) => {
     if (distance >= REST_AT) onRefresh?.();

@@ -1,0 +1,91 @@
+import { withLocalBackend } from '@/data/testing/local-backend';
+
+import { focusManager } from '@tanstack/react-query';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { ExpoRoot, router, type Href } from 'expo-router';
+import { getMockContext } from 'expo-router/build/testing-library/mock-config';
+
+import { supabase } from '@/data/backend';
+import { addListings } from '@/data/testing/listings';
+import { createAccount, signIn } from '@/data/testing/people';
+import { showBanner } from '@/notifications/banners/queue';
+import { MESSAGE_VISUAL } from '@/notifications/presentation';
+
+import { press, settle, startPhone } from './testing/phone';
+
+jest.mock('@react-native-community/netinfo', () => ({ configure() {}, addEventListener() {} }));
+jest.mock('@/notifications/push', () => jest.requireActual('@/notifications/push/index.web'));
+jest.mock('@/auth/captcha/TurnstileWidget', () => ({ TurnstileWidget: () => null }));
+jest.mock('expo-localization', () => ({ getLocales: () => [{ languageCode: 'es' }] }));
+jest.mock('expo-media-library', () => ({}));
+jest.mock('@shopify/react-native-skia', () => ({}));
+
+const backend = withLocalBackend();
+const screens = getMockContext('src/screens');
+
+let sellerId: string;
+let chatId: string;
+
+beforeAll(async () => {
+  sellerId = (await createAccount(backend.current)).id;
+  const [listingId] = await addListings(sellerId);
+  await signIn(backend.current, (await createAccount(backend.current)).email);
+  const chat = await supabase.rpc('get_or_create_conversation', { p_listing_id: listingId! });
+  chatId = chat.data!;
+  await startPhone();
+});
+
+beforeEach(async () => {
+  render(<ExpoRoot context={screens} location="/" />);
+  await settle();
+});
+afterEach(() => jest.restoreAllMocks());
+
+async function open(address: string) {
+  await act(async () => router.navigate(address as Href));
+  await settle();
+}
+
+async function goBack() {
+  await act(async () => router.back());
+  await settle();
+}
+
+/** Each time nine hours later. */
+test('home has at its top what has come since, whichever way somebody returns', async () => {
+  const readClock = Date.now;
+  let passedMs = 0;
+  jest.spyOn(Date, 'now').mockImplementation(() => readClock() + passedMs);
+
+  const ways: [title: string, leave: () => unknown, comeBack: () => unknown][] = [
+    ['Su pestaña', () => {}, () => press(/^Inicio/)],
+    ['Otra pestaña', () => open('/nearby'), () => press(/^Inicio/)],
+    ['Otra página', () => open('/favorites'), goBack],
+    ['Otra aplicación', () => focusManager.setFocused(false), () => focusManager.setFocused(true)],
+  ];
+  for (const [title, leave, comeBack] of ways) {
+    await act(async () => void (await leave()));
+    passedMs += 9 * 3_600_000;
+    await addListings(sellerId, { title });
+    await act(async () => void (await comeBack()));
+    await settle();
+    expect(screen.getByText(title)).toBeVisible();
+  }
+});
+
+test('news of the chat on show leaves it as it is, one step from where it was opened', async () => {
+  const href: Href = `/chat/${chatId}`;
+  await open(href);
+  const field = () => screen.getByPlaceholderText(/mensaje/i);
+  fireEvent.changeText(field(), 'A medio escr');
+  await act(
+    async () => void showBanner({ ...MESSAGE_VISUAL, dedupeKey: 'm', title: '¿Sigues ahí?', href }),
+  );
+  const banner = await screen.findByRole('button', { name: '¿Sigues ahí?' });
+  await act(async () => void fireEvent(banner, 'accessibilityAction'));
+  await settle();
+  expect(banner).not.toBeOnTheScreen();
+  expect(field()).toHaveDisplayValue('A medio escr');
+  await goBack();
+  expect(router.canGoBack()).toBe(false);
+});
