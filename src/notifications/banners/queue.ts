@@ -84,8 +84,8 @@ export function dismissBanner(id: number) {
 }
 
 /** For when the page that they lead to has been opened by another way. */
-export function dismissBannersOf(href: Href | null) {
-  for (const banner of queue) if (banner.href === href) dismissBanner(banner.id);
+export function dismissBannersOf(path: string | null) {
+  for (const banner of queue) if (banner.href === path) dismissBanner(banner.id);
 }
 
 export function dismissOverflow() {
