@@ -91,7 +91,7 @@ declare
   v_words text[] := array_remove(array(
     select btrim(private.search_words(typed))
     from string_to_table(
-      replace(private.norm(private.replace_symbols(v_query, ' ')), 'segunda mano', 'usado'), ' ') as typed
+      regexp_replace(private.norm(private.replace_symbols(v_query, ' ')), '\msegunda mano\M', 'usado', 'g'), ' ') as typed
   ), '');
   v_has_only_fillers boolean;
 begin
@@ -111,8 +111,11 @@ begin
           when word like '%z' then left(word, -1) || 'ces'
           when p_as_whole_words and not is_plural then word || 'es'
         end || ' %',
-        -- Numbers are never joined: "1/2" is not 12.
-        '% ' || case when word ~ '[a-z] ' then replace(word, ' ', '') else private.long_form(word) end || '%',
+        -- Numbers are never joined: "1/2" is not 12. And "a/c" is "ac", but not any word that begins so.
+        '% ' || case
+          when word ~ '[a-z] ' then regexp_replace(replace(word, ' ', ''), '^.{1,3}$', '\& ')
+          else private.long_form(word)
+        end || '%',
         case
           when p_as_whole_words or private.is_filler(former) then '% ' || former || word || ' %'
           else '%' || former || word || '%'
@@ -159,12 +162,15 @@ return array(
 );
 
 -- What alerts look for, worked out once: a saved search never changes its query. A listing fits only searches
--- whose rarest word begins like one of its own, or that have no words; the index finds these few. With
--- fastupdate it would first read all searches added lately, and publishing take up to five times as long.
+-- whose rarest word begins like one of its own, or that have no beginnings: those without words, and "tele", which
+-- also stands for all that begins with "tv". The index finds these few. With fastupdate it would first read all
+-- searches added lately, and publishing take up to five times as long.
 create table private.saved_search_patterns (
   search_id  uuid   primary key references public.saved_searches on delete cascade,
   patterns   text[] not null,
-  beginnings text[] generated always as (private.word_beginnings(patterns[1:1])) stored
+  beginnings text[] generated always as (
+    case when patterns[1][4] ~ '^% [^ ]{1,3}%$' then '{}' else private.word_beginnings(patterns[1:1]) end
+  ) stored
 );
 create index on private.saved_search_patterns using gin (beginnings) with (fastupdate = off);
 

@@ -106,6 +106,7 @@ test('words match as people type them', async () => {
     cooler: 'Enfriador de 12,000 BTU',
     bathtub: 'Tina con patas',
     records: 'Vinilos de rock',
+    mitt: 'Segunda manopla, la derecha',
   };
   for (const [name, title] of Object.entries(titles)) {
     await market.sql('delete from private.usage_log');
@@ -161,6 +162,8 @@ test('words match as people type them', async () => {
     ['viniles', 'records'],
     ['vendo refri', 'fridge'],
     ['refri de segunda mano', 'fridge'],
+    ['segunda manopla', 'mitt'],
+    ['s/a', ''],
   ];
   for (const [p_query, expected] of cases) {
     assert.equal(await search({ p_query, p_sort: 'best' }), expected, p_query);

@@ -1,6 +1,5 @@
 import type { SkImage } from '@shopify/react-native-skia';
 import { useState } from 'react';
-import { useWindowDimensions } from 'react-native';
 
 import { Space } from '@/ui/tokens';
 
@@ -18,6 +17,7 @@ import { cancelTool, confirmTool, openStage, redo, undo, type StageState } from 
 import { useStore } from './store';
 import { openTagSheet } from './text-sheet';
 import { useCropTool } from './useCropTool';
+import { useKeptLayout } from './useKeptLayout';
 import { mosaicBlocks, useDrawContext } from './useStageDrawing';
 
 /** Left free around the drawing area on every side. */
@@ -30,21 +30,6 @@ interface SessionOptions {
   shape?: 'circle';
   aspectRatio?: number;
   busy: boolean;
-}
-
-/** The keyboard must not shrink the photo under the text being typed. Turning the device may. */
-function useKeptLayout(isTyping: boolean) {
-  const windowWidth = useWindowDimensions().width;
-  const [layout, setLayout] = useState<Size>({ width: 0, height: 0 });
-  const [kept, setKept] = useState({ layout, windowWidth });
-  // On a tablet only the window gets wider. Either may be told of first.
-  const isKept =
-    isTyping &&
-    windowWidth === kept.windowWidth &&
-    layout.width === kept.layout.width &&
-    layout.height <= kept.layout.height;
-  if (!isKept && layout !== kept.layout) setKept({ layout, windowWidth });
-  return [kept.layout, setLayout] as const;
 }
 
 /** How the first tag is offered. The prompt lies where new texts and stickers land, so it yields to them. */

@@ -1,7 +1,7 @@
 import { use, type Ref } from 'react';
 import { Pressable, View, type PressableProps } from 'react-native';
 
-import { swallowSecondTap } from '../overlays/TapShield';
+import { isSecondTap, swallowSecondTap } from '../overlays/TapShield';
 import { notePress, PressCornerContext } from '../touches';
 
 /** Browsers know no `hitSlop`: a child that reaches out as far takes those presses. */
@@ -41,6 +41,7 @@ export function PlainPressable({
     onPress:
       onPress &&
       ((event) => {
+        if (isSecondTap()) return;
         if (movesOthers) swallowSecondTap();
         onPress(event);
       }),

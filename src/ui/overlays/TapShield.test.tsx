@@ -34,6 +34,7 @@ test('a screen takes no part in the double tap that opened it, and soon takes th
 });
 
 test('a button that moves others is shielded, also in a page that begins lower than the window', () => {
+  const remove = jest.fn();
   const press = (name: string) => {
     const button = screen.getByText(name);
     fireEvent(button, 'pressIn', { nativeEvent: { pageX: 300, pageY: 50 } });
@@ -51,7 +52,7 @@ test('a button that moves others is shielded, also in a page that begins lower t
         <PlainPressable onPress={() => {}}>
           <Text>Editar</Text>
         </PlainPressable>
-        <PlainPressable movesOthers onPress={() => {}}>
+        <PlainPressable movesOthers onPress={remove}>
           <Text>Quitar</Text>
         </PlainPressable>
       </PressCorner>
@@ -71,5 +72,12 @@ test('a button that moves others is shielded, also in a page that begins lower t
   const listeners = jest.mocked(AccessibilityInfo.addEventListener).mock.calls as unknown[][];
   const hear = listeners.find(([event]) => event === 'screenReaderChanged')?.[1];
   (hear as ((isOn: boolean) => void) | undefined)?.(true);
+  remove.mockClear();
   expect(press('Quitar')).toHaveLength(Platform.OS === 'ios' ? 0 : 1);
+  if (Platform.OS !== 'ios') return;
+  press('Quitar');
+  expect(remove).toHaveBeenCalledTimes(1);
+  act(() => jest.advanceTimersByTime(450));
+  press('Quitar');
+  expect(remove).toHaveBeenCalledTimes(2);
 });

@@ -12,8 +12,9 @@ const REACH = 40;
 
 type Rest = Point & { ms: number; key: number };
 
-// VoiceOver goes to each new overlay, and finds nothing to read in a shield.
+// VoiceOver goes to each new overlay, and finds nothing to read in a shield: its second tap is told by its place.
 let hasVoiceOver = false;
+let unshielded: (Point & { until: number }) | undefined;
 if (process.env.EXPO_OS === 'ios') {
   const adopt = (isOn: boolean) => void (hasVoiceOver = isOn);
   AccessibilityInfo.isScreenReaderEnabled().then(adopt, () => {});
@@ -25,11 +26,27 @@ let lastKey = 0;
 
 const rest = (ms: number) => {
   const press = latestPress();
-  if (!press || ms <= 0 || hasVoiceOver) return;
+  if (!press || ms <= 0) return;
+  if (hasVoiceOver) {
+    unshielded = { x: press.x, y: press.y, until: Date.now() + ms };
+    return;
+  }
   // A new one, as a window may have opened above the one before.
   lastKey += 1;
   for (const raise of shields) raise({ x: press.x, y: press.y, ms, key: lastKey });
 };
+
+/** Whether the press that is being told of would have hit a shield. */
+export function isSecondTap() {
+  const press = latestPress();
+  return (
+    press !== undefined &&
+    unshielded !== undefined &&
+    Date.now() < unshielded.until &&
+    Math.abs(press.x - unshielded.x) < REACH &&
+    Math.abs(press.y - unshielded.y) < REACH
+  );
+}
 
 /** What has moved under the finger doesn't get the second half of a double tap. */
 export const swallowSecondTap = (ms = SECOND_TAP_MS) => rest(ms);
