@@ -84,8 +84,8 @@ export function dismissBanner(id: number) {
 }
 
 /** For when the page that they lead to has been opened by another way. */
-export function dismissBannersOf(href: Href | null) {
-  for (const banner of queue) if (banner.href === href) dismissBanner(banner.id);
+export function dismissBannersOf(page: string | null) {
+  for (const banner of queue) if (banner.href === page) dismissBanner(banner.id);
 }
 
 export function dismissOverflow() {
