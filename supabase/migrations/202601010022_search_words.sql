@@ -8,7 +8,8 @@ return p_word = any ('{
   usado, usada, usados, usadas,
   seminuevo, seminueva, seminuevos, seminuevas,
   barato, barata, baratos, baratas,
-  economico, economica, economicos, economicas
+  economico, economica, economicos, economicas,
+  used, cheap, for, sale
 }');
 
 -- What short forms and a few other names, less the s of plurals, stand for, as listings begin it.

@@ -153,6 +153,7 @@ test('words match as people type them', async () => {
     ['cama de uña', ''],
     ['una cama usada', 'bed camera'],
     ['usada', 'nails'],
+    ['used smart tv for sale', 'screen'],
     ['uñas', 'nails'],
     ['wh1000xm4', 'headphones'],
     ['12000btu', 'cooler'],
