@@ -133,7 +133,12 @@ test('a new password whose owner has left never becomes the next person’s', as
   await typeNewPassword(page, NEW_PASSWORD);
   let lose = () => {};
   const untilLost = new Promise<void>((resolve) => (lose = resolve));
-  await loseAnswers(page, /auth\/v1\/user$/, { times: 1, accident: () => untilLost });
+  await page.route(/auth\/v1\/user$/, async (route) => {
+    if (route.request().method() === 'GET') return route.fallback();
+    await route.fetch();
+    await untilLost;
+    await route.abort();
+  });
   const sent = page.waitForRequest((request) => request.method() === 'PUT');
   await button(page, 'Cambiar contraseña').click();
   await sent;

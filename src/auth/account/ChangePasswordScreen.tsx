@@ -37,10 +37,13 @@ function PasswordForm() {
     defaultValues: { current: '', password: '', confirm: '' },
     captcha,
     async send({ current, password }) {
-      if (!email) return translate('auth.errors.generic');
+      // The address may have changed on another device since.
+      const { data, error: unanswered } = await supabase.auth.getUser();
+      const present = data.user?.email;
+      if (!present) return mapAuthError(unanswered, translate);
       const proof = await captcha.spend((captchaToken) =>
         prove((auth) =>
-          auth.signInWithPassword({ email, password: current, options: { captchaToken } }),
+          auth.signInWithPassword({ email: present, password: current, options: { captchaToken } }),
         ),
       );
       if (proof.error) {

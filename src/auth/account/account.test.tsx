@@ -26,6 +26,7 @@ jest.mock('./prove', () => ({
 const queryClient = new QueryClient();
 
 function open(page: ReactElement, user: object = { email: 'ana@example.com' }) {
+  answer('getUser', null, { user });
   jest.mocked(useAuth).mockReturnValue({ session: { user }, isLoading: false } as never);
   render(<QueryClientProvider client={queryClient}>{page}</QueryClientProvider>);
 }
@@ -46,6 +47,16 @@ test('a refused captcha does not read as a wrong password, and changes nothing',
   expect(screen.getByText('The security check failed. Please try again.')).toBeTruthy();
   expect(screen.getByLabelText('New password')).toHaveProp('autoComplete', 'new-password');
   expect(update).not.toHaveBeenCalled();
+});
+
+test('a password is proved for the address that another device has changed meanwhile', async () => {
+  const proof = answer('signInWithPassword');
+  answer('updateUser');
+  answer('signOut');
+  open(<ChangePasswordScreen />);
+  answer('getUser', null, { user: { email: 'new@example.com' } });
+  await changePassword();
+  expect(proof.mock.lastCall).toMatchObject([{ email: 'new@example.com', password: 'old' }]);
 });
 
 test('a password that was stored without an answer is no failure', async () => {

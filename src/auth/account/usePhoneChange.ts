@@ -46,7 +46,7 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
   const [isSending, setIsSending] = useState(false);
   const [isVerifying, setIsVerifying] = useState(false);
   const { message, setMessage, fail } = useMessageLine();
-  // One after the other: the answer to a change stores the session as it was before, and verifying renews it.
+  // One after the other: a late answer to a change would store the number as it was before its confirmation.
   const isBusy = isSending || isVerifying;
 
   async function sendCode() {

@@ -12,6 +12,7 @@ import { readStoredSession } from './keep-members';
 const backend = withLocalBackend();
 
 const RENEWAL = /grant_type=refresh_token/;
+const CHANGE = /auth\/v1\/user$/;
 const READ = /rest\/v1\/user_presence/;
 const HOUR_MS = 3_601_000;
 
@@ -86,6 +87,23 @@ test('a token from before the clock was put back is renewed, once', async () => 
   await read();
   await read();
   expect([countSent(RENEWAL), countSent(READ), await caller()]).toEqual([1, 2, id]);
+});
+
+test('a change that is answered after two renewals leaves the newest tokens in place', async () => {
+  await signInAsNewPerson(backend.current);
+  // Tokens tell their age in seconds.
+  await new Promise((resolve) => setTimeout(resolve, 1001));
+  const answer = holdAnswers(CHANGE);
+  const change = supabase.auth.updateUser({ data: { theme: 'dark' } });
+  await waitFor(() => expect(countSent(CHANGE)).toBe(1));
+  await supabase.auth.refreshSession();
+  const { data } = await supabase.auth.refreshSession();
+  answer();
+  expect((await change).error).toBeNull();
+  expect(await readStoredSession(supabase.auth)).toMatchObject({
+    refresh_token: data.session!.refresh_token,
+    user: { user_metadata: { theme: 'dark' } },
+  });
 });
 
 test('a session that another tab has renewed meanwhile serves here too', async () => {

@@ -6,6 +6,8 @@ import {
   type SupabaseClient,
 } from '@supabase/supabase-js';
 
+import { renewalTimeOf, sessionIdOf } from '@/data/session/recovery';
+
 type Auth = SupabaseClient['auth'];
 
 const TOO_MANY_REQUESTS = 429;
@@ -69,6 +71,17 @@ export function keepMembers(auth: Auth) {
     // Another tab was faster: its session is stored by now.
     const stored = await readStoredSession(auth);
     return stored ? { data: stored, error: null } : answer;
+  };
+
+  const saveSession = auth['_saveSession'].bind(auth);
+  auth['_saveSession'] = async (session: Session) => {
+    // With the answer to a change the client stores the tokens from before it. Once they have been renewed
+    // twice meanwhile, the service would take the old ones for stolen, and end the session.
+    const stored = await readStoredSession(auth);
+    const isOutdated =
+      sessionIdOf(stored) === sessionIdOf(session) &&
+      renewalTimeOf(stored) > renewalTimeOf(session);
+    await saveSession(isOutdated ? { ...stored!, user: session.user } : session);
   };
 
   const getSession = auth.getSession.bind(auth);

@@ -39,14 +39,20 @@ test.each(['late', 'lost'])(
   },
 );
 
-test('a log-in that is answered after the next person’s doesn’t take that over', async () => {
+test.each(['first', 'last'])('of two log-ins the later counts, answered %s', async (place) => {
   await supabase.auth.signOut();
-  const ana = await createAccount(backend.current);
-  const answer = holdAnswers(LOG_IN);
-  const logIn = signIn(backend.current, ana.email);
-  await waitFor(() => expect(countSent(LOG_IN)).toBe(1));
-  const ben = await signInAsNewPerson(backend.current);
-  answer();
-  await expect(logIn).rejects.toThrow('Network');
+  const [ana, ben] = [await createAccount(backend.current), await createAccount(backend.current)];
+  const answers: { release: () => void; logIn: Promise<unknown> }[] = [];
+  for (const { email } of [ana, ben]) {
+    const release = holdAnswers(LOG_IN);
+    const logIn = signIn(backend.current, email).catch(String);
+    answers.push({ release, logIn });
+    await waitFor(() => expect(countSent(LOG_IN)).toBe(answers.length));
+  }
+  if (place === 'first') answers.reverse();
+  for (const { release, logIn } of answers) {
+    release();
+    await logIn;
+  }
   expect((await readStoredSession(supabase.auth))?.user.id).toBe(ben.id);
 });

@@ -4,15 +4,22 @@ import type { Session } from '@supabase/supabase-js';
 const STORAGE_KEY = 'brivola:password-recovery';
 const LIFE_MS = 15 * 60_000;
 
-/** The same through every renewal of a session, and another with each sign-in. */
-export function sessionIdOf(session: Session | null): string | undefined {
+type Claims = { session_id?: string; iat?: number };
+
+function claimsOf(session: Session | null): Claims {
   try {
     const claims = session!.access_token.split('.')[1]!.replace(/-/g, '+').replace(/_/g, '/');
-    return JSON.parse(atob(claims)).session_id;
+    return JSON.parse(atob(claims));
   } catch {
-    return undefined;
+    return {};
   }
 }
+
+/** The same through every renewal of a session, and another with each sign-in. */
+export const sessionIdOf = (session: Session | null) => claimsOf(session).session_id;
+
+/** When its token was made, by the service's clock. */
+export const renewalTimeOf = (session: Session | null) => claimsOf(session).iat ?? 0;
 
 /** Lets the new-password form outlast a reload: the link that led to it serves only once. */
 export function rememberRecovery(session: Session | null) {

@@ -1,9 +1,11 @@
 import { withLocalBackend } from '@/data/testing/local-backend';
 
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { waitFor } from '@testing-library/react-native';
 
 import { supabase } from '@/data/backend';
-import { disturb, holdAnswers, restoreNetwork, sentTo } from '@/data/testing/network';
+import { signOutLocally } from '@/data/session/sign-out-locally';
+import { countSent, disturb, holdAnswers, restoreNetwork, sentTo } from '@/data/testing/network';
 import { signInAsNewPerson } from '@/data/testing/people';
 
 import { signOut } from './sign-out';
@@ -36,3 +38,19 @@ test('a network without answers holds nobody back, and a late one leaves the nex
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect((await supabase.auth.getSession()).data.session?.user.id).toBe(id);
 }, 20_000);
+
+test.each([/leave_user_presence/, /logout/])(
+  'whoever has logged in in another tab before the answer of %s stays',
+  async (address) => {
+    await signInAsNewPerson(backend.current);
+    restoreNetwork();
+    const answer = holdAnswers(address);
+    const leaving = signOut();
+    await waitFor(() => expect(countSent(address)).toBe(1));
+    await signOutLocally();
+    const { id } = await signInAsNewPerson(backend.current);
+    answer();
+    await leaving;
+    expect((await supabase.auth.getUser()).data.user?.id).toBe(id);
+  },
+);
