@@ -1,3 +1,5 @@
+import type { Page } from '@playwright/test';
+
 import type { Preview } from '../scripts/preview';
 
 import { tapTwice } from './support/hands';
@@ -26,6 +28,14 @@ const addPhotosElsewhere = (preview: Preview, id: string, ...places: number[]) =
     places,
   );
 
+/** The person returns to the window a minute later, and the page reads anew. */
+async function comeBack(page: Page) {
+  await page.clock.setSystemTime(Date.now() + 60_000);
+  await page.evaluate(() =>
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true })),
+  );
+}
+
 test('an edit survives a fresh read of the listing and lost answers, as does deleting', async ({
   page,
   preview,
@@ -41,10 +51,7 @@ test('an edit survives a fresh read of the listing and lost answers, as does del
   await tapTwice(form.photos.first().getByRole('button', { name: 'Limpiar' }));
 
   await preview.sql(`update listings set description = 'Desde otro lado' where id = $1`, id);
-  await page.clock.setSystemTime(Date.now() + 60_000);
-  await page.evaluate(() =>
-    document.dispatchEvent(new Event('visibilitychange', { bubbles: true })),
-  );
+  await comeBack(page);
   await expect(form.field('Descripción')).toHaveValue('Desde otro lado');
   await form.submit.click();
   await expect(page.getByRole('alert').getByText('Elige una subcategoría')).toBeVisible();
@@ -180,4 +187,34 @@ test('a sold listing is copied with photos of its own, and only by its seller', 
   await stranger.goto(`/listing/new?copyFrom=${id}`);
   await expect(stranger.getByRole('textbox', { name: 'Título' })).toHaveValue('');
   await stranger.close();
+});
+
+test('a new form keeps what it began with, whatever becomes of the listing that this came from', async ({
+  page,
+  preview,
+}) => {
+  const { form, listings } = await logInSeller(page, preview);
+  const id = await publishThroughForm(page, { title: 'Teléfono', priceMxn: 900 });
+  const { city_id } = (await listings())[0]!;
+
+  await page.goto('/listing/new');
+  await expect(form.row('Ciudad')).toContainText('Ciudad de México');
+  await preview.sql('update listings set city_id = city_id + 1 where id = $1', id);
+  await comeBack(page);
+  await form.addPhotos(await smallPhoto());
+  await form.button('Guardar borrador').click();
+  await expect(page).toHaveURL('/drafts');
+  expect(await listings()).toMatchObject([{ id }, { city_id }]);
+
+  await page.goto(`/listing/new?copyFrom=${id}`);
+  await form.photos.waitFor();
+  await preview.sql('delete from listings where id = $1', id);
+  const [reading] = await Promise.all([page.waitForResponse(READ), comeBack(page)]);
+  await reading.finished();
+  await form.submit.click();
+  await form.published();
+  expect(await listings()).toMatchObject([
+    { status: 'draft' },
+    { title: 'Teléfono', price_mxn: 900, paths: { length: 1 } },
+  ]);
 });

@@ -81,7 +81,13 @@ export async function publishThroughForm(page: Page, item: Item) {
   return form.published();
 }
 
-type Stored = { id: string; title: string | null; status: string; paths: string[] };
+type Stored = {
+  id: string;
+  title: string | null;
+  status: string;
+  city_id: number | null;
+  paths: string[];
+};
 
 /** Somebody new, logged in, and what the backend holds of theirs. */
 export async function logInSeller(page: Page, preview: Preview) {

@@ -152,6 +152,9 @@ export function useLastListingDefaults() {
     queryFn: () => fetchLastListingDefaults(userId!),
     enabled: Boolean(userId),
     retry: false,
+    // A listing that another device posts meanwhile must not move an open form to its city.
+    refetchOnWindowFocus: false,
+    refetchOnReconnect: false,
   });
 }
 

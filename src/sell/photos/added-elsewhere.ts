@@ -32,9 +32,10 @@ export function withChangesElsewhere(chosen: LocalImage[], { before, now, ownUpl
     .filter((photo) => !wasStored(photo) && !isChosen(photo) && !ownUploads.has(photo.storagePath))
     .slice(0, MAX_LISTING_PHOTOS - left.length);
   const all = [...left, ...added];
-  // Whoever has only added photos here has said nothing about the others' order.
-  const hasOnlyAdded = before.every((photo, at) => photo.storagePath === photos[at]?.storagePath);
-  if (!hasOnlyAdded) return all;
+  // Whoever has neither moved nor edited a photo here has said nothing about the others' order.
+  const kept = before.filter(isChosen);
+  const hasOwnOrder = kept.some((photo, at) => photo.storagePath !== photos[at]?.storagePath);
+  if (hasOwnOrder || kept.length === 0) return all;
   const order = now.map(({ storagePath }) => storagePath);
   const placeOf = (photo: LocalImage) =>
     isStored(photo) ? order.indexOf(photo.storagePath) : order.length;

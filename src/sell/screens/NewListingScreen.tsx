@@ -40,12 +40,15 @@ export function NewListingScreen() {
   return (
     <NewListingForm
       key={userId}
-      copy={source.data?.seller_id === userId ? source.data : undefined}
+      source={source.data?.seller_id === userId ? source.data : undefined}
     />
   );
 }
 
-function NewListingForm({ copy }: { copy?: ListingDetail }) {
+function NewListingForm({ source }: { source?: ListingDetail }) {
+  // As it was first read: nothing that becomes of the other listing, or of the session, empties the form.
+  const [copy, setCopy] = useState(source);
+  if (source && !copy) setCopy(source);
   const { translate } = useTranslate();
   const router = useRouter();
   const uploads = useListingUploads();
