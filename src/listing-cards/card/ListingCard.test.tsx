@@ -1,5 +1,6 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { AppState } from 'react-native';
 
 import { feedRow } from '@/browse/testing/rows';
 import { prefetchPhotos } from '@/data/media/variants';
@@ -83,6 +84,17 @@ test.each([
   ['2026-03-02T12:01:00Z', false],
 ])('at noon on 2 March, %s is new: %s', (createdAt, isFresh) => {
   expect(isFreshToday(createdAt, Date.parse('2026-03-02T12:00:00Z'))).toBe(isFresh);
+});
+
+test('a card that is looked at past its day keeps its height', async () => {
+  const now = Date.now();
+  await show({ createdAt: new Date(now - 60_000).toISOString() });
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(now + 86_400_000);
+  act(() =>
+    jest.mocked(AppState.addEventListener).mock.calls.forEach(([, hear]) => hear('active')),
+  );
+  expect(screen.getByText('Nuevo hoy')).toBeOnTheScreen();
+  clock.mockRestore();
 });
 
 test.each([

@@ -8,7 +8,6 @@ import { ClampedText } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, MaxFontScale, rung, Space } from '@/ui/tokens';
-import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { isFreshToday, trustedRate, type ListingCardProps } from './listing-card';
 
@@ -151,7 +150,8 @@ export function ListingCardBody({
   const theme = useTheme();
   const { title: titleStyle, small } = SIZES[size];
   const hasSeller = size === 'default' && !!sellerName;
-  const isFresh = useAsOfNow(() => isActive && isFreshToday(createdAt));
+  // The compiler remembers the answer: a tag that left by the clock would move the cards below it.
+  const isFresh = isActive && isFreshToday(createdAt);
 
   return (
     <View style={{ gap: Space.xs, padding: Space.sm }}>
