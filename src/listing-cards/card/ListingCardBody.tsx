@@ -1,6 +1,8 @@
+import { useSyncExternalStore } from 'react';
 import { Text, View } from 'react-native';
 
 import { formatCount, formatPrice } from '@/data/format';
+import { onFeedBegun } from '@/data/listings/feed';
 import { Avatar } from '@/ui/controls/Avatar';
 import { Badge } from '@/ui/controls/Badge';
 import { Icon } from '@/ui/controls/Icon';
@@ -150,8 +152,8 @@ export function ListingCardBody({
   const theme = useTheme();
   const { title: titleStyle, small } = SIZES[size];
   const hasSeller = size === 'default' && !!sellerName;
-  // The compiler remembers the answer: a tag that left by the clock would move the cards below it.
-  const isFresh = isActive && isFreshToday(createdAt);
+  const askIfFresh = () => isActive && isFreshToday(createdAt);
+  const isFresh = useSyncExternalStore(onFeedBegun, askIfFresh, askIfFresh);
 
   return (
     <View style={{ gap: Space.xs, padding: Space.sm }}>
