@@ -179,6 +179,11 @@ describe('a long feed of a minute ago', () => {
   const returnToApp = () => focusManager.onFocus();
   const returnToScreen = () => mockScreen.dispatchEvent(new Event('focus'));
   const findNetwork = () => [false, true].forEach((isUp) => onlineManager.setOnline(isUp));
+  /** As for members, whose session has run out and can't be renewed at once. */
+  function returnToLostNetwork() {
+    if (place.isAtTop) disturb(/search_listings/, 'cut');
+    returnToApp();
+  }
 
   test.each<[string, (screen: Screen) => void, reads: number]>([
     ['when it is shown again', ({ show }) => [false, true].forEach(show), 1],
@@ -187,6 +192,7 @@ describe('a long feed of a minute ago', () => {
     ['but not when it returns after a minute', after(1, returnToApp), 0],
     ['when its screen returns after an hour', after(60, returnToScreen), 1],
     ['when the network returns after an hour', after(60, findNetwork), 1],
+    ['when the first request after an hour fails', after(60, returnToLostNetwork), 2],
   ])('is read from its start at its top %s', async (_, comeBack, reads) => {
     const screen = await openLongFeed();
     place.isAtTop = false;

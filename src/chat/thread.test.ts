@@ -364,11 +364,26 @@ test('what the live service has lost comes with what it tells next', async () =>
   const { expectShown } = await openThread(true);
   await expectShown(['a']);
   await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  async function tellOf(body: string) {
+    await receive(body);
+    const [message] = await sql(
+      'select to_json(messages) as row from messages where conversation_id = $1 and body = $2',
+      chatId,
+      body,
+    );
+    tell(message!.row);
+  }
   await receive('b');
-  await receive('c');
-  const [last] = await sql("select to_json(messages) as row from messages where body = 'c'");
-  tell(last!.row);
+  await tellOf('c');
   await expectShown(['a', 'b', 'c']);
+
+  // A long history isn't read again for every message.
+  const HISTORY = /messages\?select=(?!id&).*order=created_at\.desc/;
+  const sent = countSent(HISTORY);
+  await tellOf('d');
+  await expectShown(['a', 'b', 'c', 'd']);
+  await press(() => new Promise((resolve) => setTimeout(resolve, 1500)));
+  expect(countSent(HISTORY)).toBe(sent);
 });
 
 test('the list of chats appears although messages keep coming', async () => {

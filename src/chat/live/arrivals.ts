@@ -39,8 +39,12 @@ export function withArrivals(history: Message[], arrivals: Message[]) {
   return [...later.sort(newestFirst), ...history];
 }
 
-export function readNewestStored(cache: QueryClient, conversationId: string) {
+/** What a thread holds of the stored messages at this moment. */
+export function readStored(cache: QueryClient, conversationId: string) {
   const history = cache.getQueryData<MessagePages>(chatKeys.messages(conversationId));
   const arrivals = cache.getQueryData<Message[]>(arrivalsKey(conversationId));
-  return withArrivals(history?.pages[0] ?? [], arrivals ?? [])[0];
+  return withArrivals(history?.pages.flat() ?? [], arrivals ?? []);
 }
+
+export const readNewestStored = (cache: QueryClient, conversationId: string) =>
+  readStored(cache, conversationId)[0];

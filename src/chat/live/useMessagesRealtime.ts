@@ -3,18 +3,25 @@ import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
 
 import type { Tables } from '@/data/backend/database.types';
-import { rereadMessages } from '@/data/conversations/messages';
+import { fetchNewestIds, rereadMessages } from '@/data/conversations/messages';
 import { invalidate } from '@/data/invalidate';
 import { chatKeys } from '@/data/query-keys';
 import { readAgain } from '@/data/read-again';
 import { useUserId } from '@/data/session';
 import { keepChannel } from '@/notifications/live/keep-channel';
 
-import { appendMessage } from './arrivals';
+import { appendMessage, readStored } from './arrivals';
 
 const BURST_MS = 1000;
 
 type Row = Tables<'messages'>;
+
+/** The service can lose changes without a word. Only then is the history read again. */
+async function findLost(cache: QueryClient, conversationId: string) {
+  const newest = await fetchNewestIds(conversationId);
+  const held = new Set(readStored(cache, conversationId).map(({ id }) => id));
+  if (!newest?.every((id) => held.has(id))) await rereadMessages(cache, conversationId);
+}
 
 function followConversation(
   cache: QueryClient,
@@ -22,12 +29,11 @@ function followConversation(
   userId: string,
   onReceive: (row: Row) => void,
 ) {
-  let rereading: ReturnType<typeof setTimeout> | undefined;
+  let search: ReturnType<typeof setTimeout> | undefined;
 
   function hear(row: Row) {
-    // The service can lose changes without a word: after each burst the history is read.
-    clearTimeout(rereading);
-    rereading = setTimeout(() => void rereadMessages(cache, conversationId), BURST_MS);
+    clearTimeout(search);
+    search = setTimeout(() => void findLost(cache, conversationId), BURST_MS);
     // The feed brings no embeds, so these messages have to be read.
     if (row.offer_id || row.review_id || row.shared_listing_id) {
       void rereadMessages(cache, conversationId);
@@ -71,7 +77,7 @@ function followConversation(
 
   return () => {
     returns.remove();
-    clearTimeout(rereading);
+    clearTimeout(search);
     close();
     // What came in the last moment was neither marked read nor counted.
     readAgain(cache, 'chats');

@@ -83,6 +83,18 @@ export function useMessages(conversationId: string | undefined) {
   });
 }
 
+/** Tells what a history should hold, for far less than another read of it. */
+export async function fetchNewestIds(conversationId: string) {
+  const { data } = await supabase
+    .from('messages')
+    .select('id')
+    .eq('conversation_id', conversationId)
+    .order('created_at', { ascending: false })
+    .order('id', { ascending: false })
+    .limit(PAGE_SIZE);
+  return data?.map(({ id }) => id);
+}
+
 /** Reads what is stored at this moment: a first read that is under way may have begun too early. */
 export async function rereadMessages(cache: QueryClient, conversationId: string) {
   const messages = { queryKey: chatKeys.messages(conversationId) };

@@ -48,11 +48,22 @@ export async function fetchAs(query: Query, meta: QueryState['fetchMeta']) {
   await query.fetch(firstPageAlone || undefined, { meta: meta ?? undefined }).catch(() => {});
 }
 
+const cards = new Set<() => void>();
+
+/** For what cards say as of their feed's last beginning: changed by the clock, it would move others. */
+export function onFeedBegun(ask: () => void) {
+  cards.add(ask);
+  return () => void cards.delete(ask);
+}
+
+const tellCards = () => cards.forEach((ask) => ask());
+
 async function refetchFromStart(cache: QueryClient, queryKey: QueryKey) {
   const query = cache.getQueryCache().find({ queryKey });
   if (!query) return;
   await query.cancel({ revert: true });
   await fetchAs(query, FIRST_PAGE_ALONE);
+  tellCards();
 }
 
 export const readingAnew = <Row, PageParam>(
@@ -78,12 +89,12 @@ export const readingAnew = <Row, PageParam>(
     const page = await cache.fetchQuery({
       queryKey: ['first-page', ...queryKey],
       queryFn: () => fetchPage(firstParam),
-      retry: false,
       gcTime: 0,
     });
     if (cache.getQueryState(queryKey) !== before || !isWelcome()) return;
     const feed: InfiniteData<Row[], PageParam> = { pages: [page], pageParams: [firstParam] };
     cache.setQueryData(queryKey, feed);
+    tellCards();
   },
 });
 

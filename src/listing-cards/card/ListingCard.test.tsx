@@ -1,7 +1,9 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { AppState } from 'react-native';
 
 import { feedRow } from '@/browse/testing/rows';
+import { readingAnew } from '@/data/listings/feed';
 import { prefetchPhotos } from '@/data/media/variants';
 import Localisation from '@/ui/i18n';
 
@@ -83,6 +85,23 @@ test.each([
   ['2026-03-02T12:01:00Z', false],
 ])('at noon on 2 March, %s is new: %s', (createdAt, isFresh) => {
   expect(isFreshToday(createdAt, Date.parse('2026-03-02T12:00:00Z'))).toBe(isFresh);
+});
+
+test('a card is new for as long as it is looked at, and until its feed is read anew', async () => {
+  const cache = new QueryClient();
+  cache.setQueryData(['feed'], { pages: [[]], pageParams: [0] });
+  const now = Date.now();
+  await show({ createdAt: new Date(now - 60_000).toISOString() });
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(now + 86_400_000);
+  act(() =>
+    jest.mocked(AppState.addEventListener).mock.calls.forEach(([, hear]) => hear('active')),
+  );
+  expect(screen.getByText('Nuevo hoy')).toBeOnTheScreen();
+
+  const { renew } = readingAnew(cache, ['feed'], async () => [], 0);
+  await act(() => renew(0, () => true));
+  expect(screen.queryByText('Nuevo hoy')).toBeNull();
+  clock.mockRestore();
 });
 
 test.each([

@@ -1,6 +1,8 @@
+import { useSyncExternalStore } from 'react';
 import { Text, View } from 'react-native';
 
 import { formatCount, formatPrice } from '@/data/format';
+import { onFeedBegun } from '@/data/listings/feed';
 import { Avatar } from '@/ui/controls/Avatar';
 import { Badge } from '@/ui/controls/Badge';
 import { Icon } from '@/ui/controls/Icon';
@@ -8,7 +10,6 @@ import { ClampedText } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import { Layout, MaxFontScale, rung, Space } from '@/ui/tokens';
-import { useAsOfNow } from '@/ui/useAsOfNow';
 
 import { isFreshToday, trustedRate, type ListingCardProps } from './listing-card';
 
@@ -151,7 +152,8 @@ export function ListingCardBody({
   const theme = useTheme();
   const { title: titleStyle, small } = SIZES[size];
   const hasSeller = size === 'default' && !!sellerName;
-  const isFresh = useAsOfNow(() => isActive && isFreshToday(createdAt));
+  const askIfFresh = () => isActive && isFreshToday(createdAt);
+  const isFresh = useSyncExternalStore(onFeedBegun, askIfFresh, askIfFresh);
 
   return (
     <View style={{ gap: Space.xs, padding: Space.sm }}>
