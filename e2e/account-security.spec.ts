@@ -214,8 +214,6 @@ test('a phone number is confirmed with the code sent to it', async ({ page, prev
   await field(page, 'Código de verificación').fill(code);
   await loseAnswers(page, /auth\/v1\/verify/, { times: 1 });
   await page.keyboard.press('Enter');
-  await expect(failure).toBeVisible();
-  await page.keyboard.press('Enter');
   await expect(verified).toBeVisible();
 
   // The number that is confirmed already gets no code to wait for.

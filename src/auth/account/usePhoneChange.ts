@@ -1,4 +1,4 @@
-import type { AuthError } from '@supabase/supabase-js';
+import { isAuthRetryableFetchError, type AuthError } from '@supabase/supabase-js';
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
@@ -25,14 +25,16 @@ const isTaken = ({ code, message }: AuthError) =>
 async function verifyNumber(phone: string, token: string) {
   const { data, error } = await supabase.auth.getUser();
   if (error) return error;
+  let failure: AuthError | null = null;
   // The service confirms a number for the account that asked for it last, whoever types the code.
   if (`+${data.user.new_phone}` === phone) {
     const proof = await prove((auth) => auth.verifyOtp({ phone, token, type: 'phone_change' }));
-    if (proof.error) return proof.error;
+    failure = proof.error;
+    if (failure && !isAuthRetryableFetchError(failure)) return failure;
   }
-  // A code serves only once: perhaps it has before, and the answer was lost.
+  // A code serves only once: perhaps it has, and only the answer was lost.
   const renewed = await supabase.auth.refreshSession();
-  return `+${renewed.data.user?.phone}` === phone ? null : (renewed.error ?? WRONG_CODE);
+  return `+${renewed.data.user?.phone}` === phone ? null : (failure ?? renewed.error ?? WRONG_CODE);
 }
 
 /** From a typed number over the code sent to it to its confirmation. */
