@@ -12,75 +12,90 @@ return p_word = any ('{
   used, cheap, for, sale
 }');
 
--- What short forms and a few other names, less the s of plurals, stand for, as listings begin it.
-create function private.long_form(p_word text) returns text
-language sql immutable parallel safe set search_path = ''
-return '{
-  "auto": "automovil",
-  "bici": "bicicleta",
-  "bike": "bicicleta",
-  "carro": "autos",
-  "cel": "celular",
-  "cellphone": "celular",
-  "celu": "celular",
-  "coche": "autos",
-  "compu": "computadora",
-  "couch": "sofa",
-  "depa": "departamento",
-  "lap": "laptop",
-  "micro": "microondas",
-  "moto": "motocicleta",
-  "peli": "pelicula",
-  "play": "playstation",
-  "purse": "bolsa",
-  "refri": "refrigerador",
-  "tele": "tv",
-  "telefono": "celular",
-  "television": "tv",
-  "televisor": "tv",
-  "vinil": "vinilo",
-  "vinile": "vinilo",
-  "vw": "volkswagen",
-  "watch": "reloj"
-}'::jsonb ->> rtrim(p_word, 's');
-
 -- Emojis, bullets and the like.
 create function private.replace_symbols(p_text text, p_by text) returns text
 language sql immutable parallel safe set search_path = ''
 return regexp_replace(
   p_text, '([\u00a1-\u00bf\u200d\u2010-\u2bff\ufe0f\U0001f000-\U0001ffff]+)', p_by, 'g');
 
--- Normal text, each word between two spaces. Apostrophes vanish and so does the comma of "12,000"; any other point
--- or comma stays between digits, and letters after a number are a word of their own.
+-- Normal text, each word between two spaces. Apostrophes vanish and so does the comma of "12,000"; points stay
+-- between digits, and letters after a number are a word of their own.
 create function private.search_words(p_text text) returns text
 language sql immutable parallel safe set search_path = ''
 return regexp_replace(
   ' ' || regexp_replace(
     private.replace_symbols(translate(private.norm(p_text), '''´`', ''), ' \1 '),
     '(?<=[0-9]),(?=[0-9]{3}(?![0-9]))', '', 'g') || ' ',
-  '( |[!-+/:-@\[-`{-~-]|(?<![0-9])[,.]|[,.](?![0-9]))+|(?<=[0-9])(?=[a-z])', ' ', 'g');
+  '( |[!-,/:-@\[-`{-~-]|(?<![0-9])[.]|[.](?![0-9]))+|(?<=[0-9])(?=[a-z])', ' ', 'g');
+
+-- Names of one thing stand between two commas, in the singular. "Play" and "micro" are many things, but "plays" and
+-- "micros" are not.
+create function private.common_names() returns text[]
+language sql immutable parallel safe set search_path = ''
+return '{
+  automovil auto carro coche vehiculo vehicle,
+  motocicleta moto,
+  bicicleta bici bike,
+  volkswagen vw,
+  television televisor tele tv,
+  celular cel celu cellphone telefono,
+  computadora compu,
+  laptop lap,
+  reloj watch,
+  playstation plays,
+  playstation4 play4 ps4,
+  playstation5 play5 ps5,
+  refrigerador refri,
+  microonda micros,
+  sofa couch,
+  departamento depa,
+  bolsa purse,
+  pelicula peli,
+  vinilo vinil
+}'::text[];
+
+-- The first name of each thing that some words name, in either number: listings hold it, and searches look for it.
+-- "Moto G54" is a phone.
+create function private.named_things(p_words text) returns text
+language sql immutable parallel safe set search_path = ''
+begin atomic
+  select string_agg(split_part(names, ' ', 1), ' ')
+  from unnest(private.common_names()) as names
+  where string_to_array(names, ' ') && (
+    select string_to_array(words || replace(words, 's ', ' ') || replace(words, 'es ', ' '), ' ')
+    from regexp_replace(p_words, ' moto (g|e|edge)[0-9]*(?= )', '', 'g') as words
+  );
+end;
+
+create function private.findable_words(p_text text) returns text
+language sql immutable parallel safe set search_path = ''
+return (select concat(words, private.named_things(words) || ' ') from private.search_words(p_text) as words);
 
 -- How people also type the words of a title. Each two in one: "rayban", "iphone13", and "wh1000xm4", which is looked
 -- for as "wh1000 xm4". The size of a tyre with and without its R: "205/55 R16", "205/55/16".
-create function private.other_spellings(p_words text) returns text
+create function private.other_spellings(p_title text) returns text
 language sql immutable parallel safe set search_path = ''
 begin atomic
   select concat_ws(' ',
-    string_agg(concat_ws(' ', word || next, after_next), ' '),
-    regexp_replace(substring(p_words, ' [0-9]{3} [0-9]{2} r?[0-9]{2} '), '(.*) r?(..) ', '\1 \2\1 r\2'))
+    string_agg(concat_ws(' ', word || next, case when next ~ '[0-9]$' then after_next end), ' '),
+    regexp_replace(
+      substring(private.search_words(p_title), ' [0-9]{3} [0-9]{2} r?[0-9]{2} '), '(.*) r?(..) ', '\1 \2\1 r\2'))
   from (
     select
       word,
       lead(word) over (order by position) as next,
       lead(word, 2) over (order by position) as after_next
-    from string_to_table(btrim(p_words), ' ') with ordinality as words (word, position)
+    from string_to_table(btrim(private.search_words(p_title)), ' ') with ordinality as words (word, position)
   ) as neighbours
-  where word ~ '[a-z]$' and not private.is_filler(word) and not private.is_filler(next);
+  where word ~ '[a-z]$'
+    and not private.is_filler(word)
+    and (not private.is_filler(next) or private.norm(p_title) like concat('%', word, '-', next, '%'));  -- "Joy-Con"
 end;
 
--- The words of a search, the rarest, longest one first, each as a row of patterns for private.has_words.
--- A word matches from the start of a word, or joined to the word typed before it ("play station"); its other
--- number and what it is short for match too.
+-- The words of a search, each as a row of patterns for private.has_words: the rarest, longest one first, or where
+-- whole words are looked for, in their order.
+-- A word matches from the start of a word, or joined to the word typed before it ("play station"), and so does its
+-- other number.
 create function private.search_patterns(p_query text, p_as_whole_words boolean default false) returns text[]
 language plpgsql immutable parallel safe
 set search_path = ''
@@ -105,29 +120,30 @@ begin
     select array_agg(
       array[
         '% ' || word || case when p_as_whole_words then ' %' else '%' end,
-        '% ' || case when is_plural then left(word, -1) when p_as_whole_words then word || 's' end || ' %',
+        '% ' || coalesce(singular, case when p_as_whole_words then word || 's' end) || ' %',
         '% ' || case
-          when is_plural and word like '%ces' then left(word, -3) || 'z'
-          when is_plural and word like '%es' then left(word, -2)
+          when singular like '%ce' then left(singular, -2) || 'z'
+          when singular like '%e' then left(singular, -1)
           when word like '%z' then left(word, -1) || 'ces'
-          when p_as_whole_words and not is_plural then word || 'es'
+          when p_as_whole_words and singular is null then word || 'es'
         end || ' %',
         -- Numbers are never joined: "1/2" is not 12. And "a/c" is "ac", but not any word that begins so.
         '% ' || case
           when word ~ '[a-z] ' then regexp_replace(replace(word, ' ', ''), '^.{1,3}$', '\& ')
-          else private.long_form(word)
+          else nullif(private.named_things(concat(' ', word, ' ', word, 's ')), coalesce(singular, word)) || ' '
         end || '%',
         case
           when p_as_whole_words or private.is_filler(former) then '% ' || former || word || ' %'
-          else '%' || former || word || '%'
+          else '%' || former || coalesce(singular, word) || '%'
         end,
         case when p_as_whole_words then '% ' || word || next || ' %' end
       ]
-      order by char_length(word) desc, word
+      order by case when p_as_whole_words then position else -char_length(word) end, word
     )
     from (
-      select word, v_words[position - 1] as former, v_words[position + 1] as next,
-        word ~ '...s$' and word <> 'unas' as is_plural  -- "uñas": without accents, one of them is any "una"
+      select position, word, v_words[position - 1] as former, v_words[position + 1] as next,
+        -- "Uñas": without accents, one of them is any "una".
+        case when word ~ '...s$' and word <> 'unas' then left(word, -1) end as singular
       from unnest(v_words) with ordinality as typed (word, position)
       where v_has_only_fillers or not private.is_filler(word)
       order by position
@@ -152,8 +168,7 @@ return (p_patterns[1][1] is null
   and (p_patterns[7][1] is null or p_text like any (p_patterns[7:7]))
   and (p_patterns[8][1] is null or p_text like any (p_patterns[8:8]));
 
--- How the words of some texts or patterns begin, each once. Not whole words: a short form stands for all that
--- begin like its long one.
+-- How the words of some texts or patterns begin, each once. Not whole words: "mini-split" also stands for "minisplits".
 create function private.word_beginnings(p_texts text[]) returns text[]
 language sql immutable parallel safe set search_path = ''
 return array(
@@ -163,15 +178,12 @@ return array(
 );
 
 -- What alerts look for, worked out once: a saved search never changes its query. A listing fits only searches
--- whose rarest word begins like one of its own, or that have no beginnings: those without words, and "tele", which
--- also stands for all that begins with "tv". The index finds these few. With fastupdate it would first read all
--- searches added lately, and publishing take up to five times as long.
+-- whose first word begins like one of its own, or that have no words. The index finds these few. With fastupdate it
+-- would first read all searches added lately, and publishing take up to five times as long.
 create table private.saved_search_patterns (
   search_id  uuid   primary key references public.saved_searches on delete cascade,
   patterns   text[] not null,
-  beginnings text[] generated always as (
-    case when patterns[1][4] ~ '^% [^ ]{1,3}%$' then '{}' else private.word_beginnings(patterns[1:1]) end
-  ) stored
+  beginnings text[] generated always as (private.word_beginnings(patterns[1:1])) stored
 );
 create index on private.saved_search_patterns using gin (beginnings) with (fastupdate = off);
 

@@ -42,27 +42,30 @@ $$;
 
 -- Three lines: the title, also as others type it; what else tells of this very thing; names that it
 -- shares with other kinds of things, such as "Refrigeradores y estufas". "Fridges & stoves" tells of it all the
--- same: in English, listings have no words of their own.
+-- same: in English, listings have no words of their own. But "fits in a car" makes no car of a sofa.
 create function private.listing_search_text(p_listing public.listings) returns text
 language sql stable set search_path = ''
 begin atomic
-  select concat(
-    private.search_words(concat_ws(' ', p_listing.title, private.other_spellings(private.search_words(p_listing.title)))),
-    E'\n',
-    private.search_words(concat_ws(' ',
-      p_listing.description,
-      p_listing.brand_other,
-      (select name_es from public.brands where id = p_listing.brand_id),
-      string_agg(name, ' ') filter (where not is_shared))),
-    E'\n',
-    private.search_words(string_agg(name, ' ') filter (where is_shared)))
+  select concat_ws(E'\n',
+    private.findable_words(concat_ws(' ', p_listing.title, private.other_spellings(p_listing.title))),
+    concat(description, private.findable_words(own_names)),
+    concat(private.findable_words(shared_names), ' ' || private.named_things(description) || ' '))
   from (
-    select name_es, name_en from public.categories where id = p_listing.category_id
-    union all
-    select name_es, name_en from public.subcategories where id = p_listing.subcategory_id
-    union all
-    select name_es, name_en from public.item_types where id = p_listing.item_type_id
-  ) as kinds, unnest(array[name_es, name_en]) as name, regexp_like(name, ',| y ') as is_shared;
+    select
+      string_agg(name, ' ') filter (where not is_shared) as own_names,
+      string_agg(name, ' ') filter (where is_shared) as shared_names
+    from (
+      select name_es, name_en from public.categories where id = p_listing.category_id
+      union all
+      select name_es, name_en from public.subcategories where id = p_listing.subcategory_id
+      union all
+      select name_es, name_en from public.item_types where id = p_listing.item_type_id
+    ) as kinds, unnest(array[name_es, name_en]) as name, regexp_like(name, ',| y ') as is_shared
+  ) as names,
+  private.search_words(concat_ws(' ',
+    p_listing.description,
+    p_listing.brand_other,
+    (select name_es from public.brands where id = p_listing.brand_id))) as description;
 end;
 
 create function private.replace_meetup_places(p_listing_id uuid, p_places jsonb, p_is_draft boolean) returns void

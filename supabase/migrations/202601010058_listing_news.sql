@@ -21,8 +21,10 @@ as $$
 declare
   v_max int := private.setting('people_told_at_once');
   v_text text := p_listing.search_text || '';  -- a long one would else be unpacked again for each search
-  -- A single word must be the listing's own: "Autos, motos y refacciones" makes no motorcycle of a tyre.
   v_own_text text := split_part(v_text, E'\n', 1) || split_part(v_text, E'\n', 2);
+  v_kind_text text := v_own_text || private.findable_words(coalesce(
+    (select concat_ws(' ', name_es, name_en) from public.item_types where id = p_listing.item_type_id),
+    (select concat_ws(' ', name_es, name_en) from public.subcategories where id = p_listing.subcategory_id)));
   v_beginnings text[] := private.word_beginnings(array[v_text]);
   v_state text := (select state_name from public.cities where id = p_listing.city_id);
   v_person record;
@@ -40,7 +42,7 @@ begin
     searcher as (
       select distinct on (user_id) user_id, id as search_id, label
       from (
-        select user_id, id, label, created_at, patterns
+        select user_id, id, label, query, created_at, patterns
         from public.saved_searches
         join private.saved_search_patterns on search_id = id
         where (beginnings && v_beginnings or beginnings = '{}')
@@ -60,7 +62,12 @@ begin
           )
         offset 0  -- words cost most and are compared last
       ) as fitting
-      where private.has_words(case when patterns[2][1] is null then v_own_text else v_text end, patterns)
+      -- The first word is the thing itself: "Autos, motos y refacciones" makes no motorcycle of a car. More words
+      -- may mean "Gorras y sombreros", one alone is no cap's. Who types such a name means all that is called so.
+      where private.has_words(v_text, patterns) and (
+        query ~* ',| y '
+        or private.has_words(case when patterns[2][1] is null then v_own_text else v_kind_text end, patterns[1:1])
+      )
       order by user_id, created_at, id
       limit v_max
     )

@@ -56,6 +56,8 @@ test('a saved search tells of whole words, in the filters that it was saved with
     ['vendo viniles', 'Vinilos de rock', true],
     ['refri', 'Refrigerador', true],
     ['play station', 'PlayStation 5', true],
+    ['automóvil', 'Carro seminuevo', true],
+    ['automóvil', 'Sofá', false],
     ['BÍCI', 'Bici azul', true, { min_price: 100, lat: 17, lng: -96.7, radius_km: 30 }],
     ['bici', 'Bici azul', false, { min_price: 9000 }],
     ['bici', 'Bici azul', false, { lat: 19, lng: -99, radius_km: 5 }],
@@ -64,11 +66,39 @@ test('a saved search tells of whole words, in the filters that it was saved with
   for (const [query, title, isTold, filters] of cases) {
     await market.sql('delete from private.usage_log');
     await saveSearch(fan, query, filters);
-    await publish(shop, { input: { title, subcategory_id: 2 } });
+    const input = { title, description: 'Cabe en un coche', subcategory_id: 2 };
+    await publish(shop, { input });
     const news = await market.sql('delete from notifications returning type, params');
     const [told] = news;
     assert.equal(news.length, isTold ? 1 : 0, `${query}: ${title}`);
     if (told) assert.deepEqual([told.params.searchLabel, told.params.count], [query, 1]);
+    await fan.rows('delete from saved_searches');
+  }
+});
+
+test('a saved search is for the thing that its first word names', async () => {
+  const [shop, fan] = [await market.person('Taller'), await market.person('Piloto')];
+  await market.sql(
+    `with category as (
+       insert into categories (id, slug, name_es, name_en, sort_order)
+       values (3, 'v', 'Autos, motos y refacciones', 'Cars, motorcycles & parts', 3)
+     )
+     insert into subcategories (id, category_id, slug, name_es, sort_order)
+     values (3, 3, 'autos', 'Autos', 1), (4, 3, 'audio', 'Audio y accesorios', 2)`,
+  );
+  const cases: [query: string, title: string, isTold: boolean, subcategory_id: number][] = [
+    ['moto honda', 'Honda Civic', false, 3],
+    ['coche honda', 'Honda Civic', true, 3],
+    ['refacciones para moto', 'Honda Civic', false, 3],
+    ['autos, motos y refacciones', 'Bocinas de 6 por 9', true, 4],
+    ['accesorios para auto', 'Bocinas de 6 por 9', true, 4],
+    ['accesorios', 'Bocinas de 6 por 9', false, 4],
+  ];
+  for (const [query, title, isTold, subcategory_id] of cases) {
+    await saveSearch(fan, query);
+    await publish(shop, { input: { title, category_id: 3, subcategory_id } });
+    const news = await market.sql('delete from notifications returning type');
+    assert.equal(news.length, isTold ? 1 : 0, `${query}: ${title}`);
     await fan.rows('delete from saved_searches');
   }
 });

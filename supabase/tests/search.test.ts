@@ -107,6 +107,11 @@ test('words match as people type them', async () => {
     bathtub: 'Tina con patas',
     records: 'Vinilos de rock',
     mitt: 'Segunda manopla, la derecha',
+    wax: 'Cera de coche',
+    boots: 'Botas de moto',
+    handset: 'Moto G54',
+    jeans: 'Jeans tallas 30,32 y 34',
+    pads: 'Joy-Con azul',
   };
   for (const [name, title] of Object.entries(titles)) {
     await market.sql('delete from private.usage_log');
@@ -165,6 +170,14 @@ test('words match as people type them', async () => {
     ['refri de segunda mano', 'fridge'],
     ['segunda manopla', 'mitt'],
     ['s/a', ''],
+    ['televisores', 'screen'],
+    ['automóvil', 'wax'],
+    ['motos', 'handset boots'],
+    ['motocicletas', 'boots'],
+    ['ps5', 'console'],
+    ['mini splits', 'air'],
+    ['jeans 32', 'jeans'],
+    ['joycon', 'pads'],
   ];
   for (const [p_query, expected] of cases) {
     assert.equal(await search({ p_query, p_sort: 'best' }), expected, p_query);
@@ -175,6 +188,31 @@ test('words match as people type them', async () => {
     );
     assert.deepEqual(found, [{ count: expected.split(' ').filter(Boolean).length }]);
   }
+  await shop.rows(`update listings set status = 'deleted' where seller_id = $1`, [shop.id]);
+});
+
+test('every name of a thing finds what the others find, in either number, and so do alerts', async () => {
+  const lost = await market.sql(`
+    with called as (
+      select names, name || ending as name
+      from unnest(private.common_names()) as names,
+        string_to_table(names, ' ') as name,
+        unnest('{"", s, es}'::text[]) as ending
+    )
+    select typed.name as typed, written.name as written, is_alert
+    from called as typed join called as written using (names), unnest('{f, t}'::bool[]) as is_alert
+    where not private.has_words(
+      private.findable_words(written.name), private.search_patterns(typed.name, is_alert)) is true`);
+  assert.deepEqual(lost, []);
+});
+
+test('whoever types a kind sees it before what goes with it', async () => {
+  const shop = await market.person('Kiko');
+  const input = { title: 'Rodada 20', category_id: 2, subcategory_id: 2 };
+  ids.bmx = await publish(shop, { input });
+  ids.basket = await publish(shop, { input: { title: 'Canasta para bicicleta' } });
+  assert.equal(await search({ p_query: 'bicis usadas', p_sort: 'best' }), 'bmx far bike basket');
+  assert.equal(await search({ p_query: 'canasta bici', p_sort: 'best' }), 'basket');
   await shop.rows(`update listings set status = 'deleted' where seller_id = $1`, [shop.id]);
 });
 
