@@ -131,13 +131,36 @@ test('a device that only a receipt tells to be gone is forgotten, unless it regi
   );
 });
 
-test('what the relay did not take is sent again later', async () => {
+/** How often each of the next hours' calls brings the relay a push. */
+async function rings(hours: number) {
+  outside.asked.length = 0;
+  for (let minutes = 0; minutes < hours * 60; minutes += 30) {
+    await sendPushes();
+    await backend.db.query(
+      `update private.push_outbox
+       set created_at = created_at - interval '30 minutes', claimed_at = claimed_at - interval '30 minutes'`,
+    );
+  }
+  return outside.asked.length;
+}
+
+test('what the relay did not take is sent again until it does', async () => {
   await say('¿Sigues ahí?');
   outside.answer = (response) => response.writeHead(503).end();
-  assert.deepEqual(await sendPushes(), { sent: 0 });
-  actAsRelay();
-  await backend.db.query(
-    `update private.push_outbox set claimed_at = now() - interval '6 minutes'`,
+  assert.equal(await rings(13), 26);
+  outside.close();
+  await rings(2);
+  await outside.reopen();
+  const delivered = actAsRelay();
+  await rings(1);
+  assert.deepEqual(
+    delivered.filter(({ to }) => to === 'watch').map(({ body }) => body),
+    ['¿Sigues ahí?'],
   );
-  assert.deepEqual(await sendPushes(), { sent: 1 });
+});
+
+test('what the relay may have taken rings a few times at most', async () => {
+  await say('¿Hola?');
+  outside.answerWith('{');
+  assert.equal(await rings(25), 4);
 });

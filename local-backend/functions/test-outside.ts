@@ -19,8 +19,9 @@ export async function startOutside() {
     outside.answer(response, asked);
   });
   await once(server.listen(0, '127.0.0.1'), 'listening');
+  const { port } = server.address() as AddressInfo;
   const outside = {
-    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    url: `http://127.0.0.1:${port}`,
     asked: [] as Asked[],
     answer: (response: ServerResponse, _: Asked): unknown => response.writeHead(500).end(),
     answerWith(body: string | object) {
@@ -28,6 +29,7 @@ export async function startOutside() {
       outside.answer = (response) => response.end(text);
     },
     close: () => server.close().closeAllConnections(),
+    reopen: () => once(server.listen(port, '127.0.0.1'), 'listening'),
   };
   return outside;
 }

@@ -5,6 +5,7 @@ create table private.push_outbox (
   message_id      uuid references public.messages on delete cascade,
   claimed_at      timestamptz,
   attempts        int not null default 0,
+  doubts          int not null default 0,  -- attempts that may have delivered it
   created_at      timestamptz not null default clock_timestamp(),
   check (num_nonnulls(notification_id, message_id) = 1)
 );

@@ -56,12 +56,13 @@ declare
 begin
   -- Only so many at once: after a long outage the whole queue would take longer than a call may. What
   -- waited for a day is no news any more. A claim lapses after five minutes, and five more each time, up to half an
-  -- hour. Several senders run at once; each passes over the rows that another one holds.
+  -- hour; but what may have rung waits for five minutes, an hour, and half a day. Several senders run at once; each
+  -- passes over the rows that another one holds.
   loop
     v_due := array(
       select o.id from private.push_outbox o
       where o.created_at > now() - interval '1 day'
-        and (o.claimed_at is null or o.claimed_at < now() - least(o.attempts, 6) * interval '5 minutes')
+        and (o.claimed_at is null or o.claimed_at < now() - interval '5 minutes' * greatest(least(o.attempts, 6), 12 ^ (o.doubts - 1)))
       order by o.created_at
       limit 1000
       for update skip locked
@@ -106,7 +107,10 @@ begin
   left join public.conversations c on c.id = m.conversation_id
   where d.id = any (v_ids)
   order by d.id;
-  update private.push_outbox set claimed_at = clock_timestamp(), attempts = attempts + 1 where id = any (v_ids);
+  -- A sender that ends midway tells nothing: until it does, each push may have arrived.
+  update private.push_outbox
+  set claimed_at = clock_timestamp(), attempts = attempts + 1, doubts = doubts + 1
+  where id = any (v_ids);
 end
 $$;
 
@@ -118,14 +122,17 @@ create table private.push_tickets (
 );
 create index on private.push_tickets (sent_at);
 
--- Delivered rows leave the outbox; devices that are gone get nothing more. p_tickets: tokens by ticket.
-create function public.svc_finish_pushes(p_ids bigint[], p_dead_tokens text[], p_tickets jsonb default '{}')
-returns void
+-- Delivered rows leave the outbox; devices that are gone get nothing more. p_tickets: tokens by ticket. p_refused_ids:
+-- what surely reached nobody.
+create function public.svc_finish_pushes(
+  p_ids bigint[], p_dead_tokens text[], p_tickets jsonb default '{}', p_refused_ids bigint[] default '{}'
+) returns void
 language plpgsql security definer set search_path = ''
 as $$
 begin
   perform private.wait_for_account_deletion();
   delete from private.push_outbox where id = any (p_ids);
+  update private.push_outbox set doubts = doubts - 1 where id = any (p_refused_ids);
   delete from public.push_tokens where token = any (p_dead_tokens);
   insert into private.push_tickets (id, token) select key, value from jsonb_each_text(p_tickets) on conflict do nothing;
 end

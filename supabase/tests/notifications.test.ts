@@ -163,6 +163,11 @@ test('what the relay does not take is tried all day, but read news no longer rin
 
   const claimed = async () => {
     const rows = await market.server.callRows('svc_claim_pushes', { p_limit: 10 });
+    await market.server.call('svc_finish_pushes', {
+      p_ids: [],
+      p_dead_tokens: [],
+      p_refused_ids: rows.map(({ id }) => id),
+    });
     await market.sql(
       `update private.push_outbox
        set created_at = created_at - interval '2 hours', claimed_at = claimed_at - interval '31 minutes'`,

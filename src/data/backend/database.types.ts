@@ -2098,7 +2098,12 @@ export type Database = {
       };
       svc_due_receipts: { Args: { p_limit: number }; Returns: string[] };
       svc_finish_pushes: {
-        Args: { p_dead_tokens: string[]; p_ids: number[]; p_tickets?: Json };
+        Args: {
+          p_dead_tokens: string[];
+          p_ids: number[];
+          p_refused_ids?: number[];
+          p_tickets?: Json;
+        };
         Returns: undefined;
       };
       svc_finish_receipts: {

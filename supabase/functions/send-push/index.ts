@@ -20,8 +20,12 @@ serveForService(async () => {
     const those = (state: Outcome['state']) =>
       devices.filter((_, index) => outcomes[index]!.state === state);
 
-    const failed = new Set(those('try again').map(({ push }) => push));
-    const done = pushes.filter((push) => !failed.has(push));
+    const pushesWith = (state: Outcome['state']) => new Set(those(state).map(({ push }) => push));
+    const rang = pushesWith('done');
+    const refused = pushesWith('refused');
+    const unknown = pushesWith('unknown');
+    const done = pushes.filter((push) => !refused.has(push) && !unknown.has(push));
+    const reachedNobody = [...refused].filter((push) => !rang.has(push) && !unknown.has(push));
     await callProcedure('svc_finish_pushes', {
       p_ids: done.map(({ id }) => id),
       p_dead_tokens: those('device gone').map(({ to }) => to),
@@ -31,6 +35,7 @@ serveForService(async () => {
           return ticketId ? [[ticketId, to]] : [];
         }),
       ),
+      p_refused_ids: reachedNobody.map(({ id }) => id),
     });
     sent += done.length;
     if (done.length < BATCH) break;

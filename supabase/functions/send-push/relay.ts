@@ -5,7 +5,7 @@ const MESSAGES_A_CALL = 100;
 const TIMEOUT_MS = 20_000;
 
 type Message = { to: string };
-type State = 'done' | 'device gone' | 'try again';
+type State = 'done' | 'device gone' | 'refused' | 'unknown';
 /** A ticket gets a receipt later, which may still tell that the device is gone. */
 export type Outcome = { state: State; ticketId?: string };
 
@@ -20,7 +20,7 @@ export async function deliver(messages: Message[]): Promise<Outcome[]> {
     const group = messages.slice(start, start + MESSAGES_A_CALL);
     const answered = await send(group).catch((error) => {
       console.error(error);
-      return group.map((): Outcome => ({ state: 'try again' }));
+      return group.map((): Outcome => ({ state: isRefusal(error) ? 'refused' : 'unknown' }));
     });
     outcomes.push(...answered);
   }
@@ -38,7 +38,14 @@ const post = (url: string | URL, body: object) =>
     body: JSON.stringify(body),
   });
 
-const failure = ({ status }: Response) => new Error(`The push relay answered ${status}`);
+const failure = ({ status }: Response) =>
+  new Error(`The push relay answered ${status}`, { cause: status });
+
+/** Whether the relay surely took nothing. Any other 5xx may come from what stands before it, while it delivers. */
+const isRefusal = ({ message, cause }: Error) =>
+  typeof cause === 'number'
+    ? cause < 500 || cause === 503
+    : /client error \(Connect\)|trying to connect/.test(`${message} ${cause}`);
 
 async function send(messages: Message[]): Promise<Outcome[]> {
   const answer = await post(address, messages);
