@@ -94,8 +94,8 @@ end;
 
 -- The words of a search, each as a row of patterns for private.has_words: the rarest, longest one first, or where
 -- whole words are looked for, in their order.
--- A word matches from the start of a word, or joined to the word typed before it ("play station"), and so does its
--- other number.
+-- A word matches from the start of a word, or joined to the word typed before it ("play station"); its other
+-- number and other names of the same thing match too.
 create function private.search_patterns(p_query text, p_as_whole_words boolean default false) returns text[]
 language plpgsql immutable parallel safe
 set search_path = ''
