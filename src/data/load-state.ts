@@ -9,7 +9,7 @@ type Load = { data?: unknown; isError: boolean; isPaused: boolean; isPlaceholder
 export const hasLoadFailed = ({ data, isError, isPaused, isPlaceholderData = false }: Load) =>
   isError || (isPaused && (data === undefined || isPlaceholderData));
 
-const FIRST_REREAD_MS = 5000;
+const FIRST_REREAD_MS = 3000;
 const SELDOM_MS = 60_000;
 
 /**

@@ -24,6 +24,8 @@ type Finish = (saved: SavedListing) => void;
 const draftLandingPath = (isPublished: boolean, listingId: string) =>
   isPublished ? (`/listing/${listingId}` as const) : '/drafts';
 
+const isSignedIn = async () => (await readStoredSession(supabase.auth)) !== null;
+
 /** The seller's work goes with the answer: back and Escape are none, and it asks again. */
 async function askToTryAgain(failure: string, translate: Translate) {
   while (true) {
@@ -94,10 +96,11 @@ export function useSaveStep(
         }
         if (await outcome) return true;
         await isAsked;
-        const isOver = (await readStoredSession(supabase.auth)) === null;
-        const title = isOver ? translate('auth.loginToContinue') : describe(error, translate);
+        const title = (await isSignedIn())
+          ? describe(error, translate)
+          : translate('auth.loginToContinue');
         if (!(await askToTryAgain(title, translate))) return false;
-        if (!isOver) continue;
+        if (await isSignedIn()) continue;
         logInAbove('/my-listings');
         await whenSignedIn();
       }
