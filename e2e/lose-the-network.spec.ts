@@ -5,6 +5,7 @@ import type { Preview } from '../scripts/preview';
 import { storeCovers } from './support/feed-covers';
 import { numberedOffers, openDevice, publishAs, publishListings } from './support/feed-listings';
 import { browseFrom, card, heart, lonelyPlace } from './support/feed-page';
+import { tapTwice } from './support/hands';
 import { button } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { hold } from './support/requests';
@@ -69,10 +70,36 @@ test('the sheet of categories stays, and goes on when the network is back', asyn
   await expect(sheet.getByText('Muebles')).toBeVisible();
   await page.context().setOffline(true);
   await sheet.getByText('Muebles').click();
-  await expect(sheet.getByRole('progressbar')).toBeVisible();
+  await expect(sheet.getByText(LOAD_ERROR)).toBeVisible();
   await page.context().setOffline(false);
   await sheet.getByText('Comedores y mesas').click();
   await expect(form.row('Categoría')).toContainText('Muebles › Comedores y mesas');
+});
+
+test('lists that have failed are read again when they are opened, and while they are open', async ({
+  page,
+  preview,
+}) => {
+  const { form } = await openForm(page, preview);
+  const sheet = page.getByRole('dialog');
+  await page.route(/rest\/v1\/(categories|subcategories|cities)\?/, (route) => route.abort());
+  await page.reload();
+  for (const label of ['Ciudad', 'Categoría']) {
+    await form.row(label).click();
+    await expect(sheet.getByText(LOAD_ERROR)).toBeVisible();
+    if (label === 'Ciudad') await page.keyboard.press('Escape');
+  }
+
+  await page.unrouteAll();
+  const answer = await hold(page, /rest\/v1\/subcategories\?/);
+  await tapTwice(sheet.getByText('Cómputo'));
+  await expect(sheet.getByRole('progressbar')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(sheet).toHaveCount(0);
+  answer();
+  await form.choose('Ciudad', 'Ciudad de México');
+  await form.choose('Categoría', 'Cómputo', 'Laptops');
+  await expect(form.row('Categoría')).toContainText('Cómputo › Laptops');
 });
 
 test('photos that failed come when the network is back', async ({ page, preview }) => {

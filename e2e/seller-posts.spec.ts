@@ -239,7 +239,12 @@ test('a save that fails after the seller has left asks before anything is lost',
   await page.goBack();
   await expect(form.submit).toBeHidden();
   letGo();
-  await expect(page.getByRole('dialog').getByText(NO_UPLOAD)).toBeVisible();
+  const question = page.getByRole('dialog').getByText(NO_UPLOAD);
+  await expect(question).toBeVisible();
+  const dismissed = await question.elementHandle();
+  await page.keyboard.press('Escape');
+  await dismissed!.waitForElementState('hidden');
+  await expect(question).toBeVisible();
   await page.unrouteAll();
   await form.button('Reintentar').click();
   await expectOnly({ status: 'active', title: 'Teléfono', photos: 1 });

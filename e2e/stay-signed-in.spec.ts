@@ -6,7 +6,7 @@ import { offerListing } from './support/listing-page';
 import { button, field } from './support/locators';
 import { createPerson, logIn, newEmail, readMessage } from './support/people';
 import { hold } from './support/requests';
-import { logInSeller, publishThroughForm } from './support/selling';
+import { logInSeller, publishThroughForm, smallPhoto } from './support/selling';
 import { expect, test } from './support/test';
 
 const RENEWAL = /grant_type=refresh_token/;
@@ -65,21 +65,20 @@ test('a form whose session was ended elsewhere is saved after logging in above i
   const address = `/listing/${await publishThroughForm(page, { title: 'Silla' })}`;
   await button(page, 'Editar').click();
   await form.field('Título').fill('Silla de pino');
+  await form.addPhotos(await smallPhoto());
   await preview.sql('delete from auth.sessions where user_id = $1', person.id);
-  await wake(page);
-  await page.waitForFunction(
-    () => !Object.keys(localStorage).some((key) => /auth-token$/.test(key)),
-  );
 
+  // The window has stayed in front: only the refused photo tells.
   await form.submit.click();
-  await expect(page.getByText('Inicia sesión para continuar').last()).toBeVisible();
+  await expect(page.getByText('Inicia sesión para continuar')).toBeInViewport();
+  await form.submit.click();
   await button(page, 'Iniciar sesión').click();
   await field(page, 'Correo electrónico').fill(person.email);
   await field(page, 'Contraseña').pressSequentially(`${person.password}\n`);
   await expect(page).toHaveURL(`${address}/edit`);
   await form.submit.click();
   await expect(page).toHaveURL(address);
-  await expectOnly({ title: 'Silla de pino', status: 'active', photos: 1 });
+  await expectOnly({ title: 'Silla de pino', status: 'active', photos: 2 });
   await page.goBack();
   await expect(page).toHaveURL('/profile');
 });

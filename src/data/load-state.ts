@@ -9,6 +9,19 @@ type Load = { data?: unknown; isError: boolean; isPaused: boolean; isPlaceholder
 export const hasLoadFailed = ({ data, isError, isPaused, isPlaceholderData = false }: Load) =>
   isError || (isPaused && (data === undefined || isPlaceholderData));
 
+const REREAD_AFTER_MS = 3000;
+const REREAD_AT_LATEST_MS = 15_000;
+
+/**
+ * A query with this reads itself again as long as it fails, less and less often. It is for what has no page of
+ * its own with a retry: a line that carried nothing for a while gives no sign when it does again.
+ */
+export const UNTIL_READ = {
+  refetchInterval: ({ state }: { state: { status: string; errorUpdateCount: number } }) =>
+    state.status === 'error' &&
+    Math.min(REREAD_AFTER_MS * 2 ** (state.errorUpdateCount - 1), REREAD_AT_LATEST_MS),
+};
+
 /** Waits for a fetch to end, but not for the network to come back. */
 export function whileOnline(fetching: Promise<unknown>) {
   return new Promise<void>((resolve) => {

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { answerOf } from '@/data/backend/answer-of';
+import { UNTIL_READ } from '@/data/load-state';
 import { useUserId } from '@/data/session';
 import { useOptimisticChange } from '@/data/useOptimisticChange';
 
@@ -34,6 +35,7 @@ async function fetchPushPreferences(userId: string): Promise<PushPreferences> {
 export function usePushPreferences() {
   const userId = useUserId();
   return useQuery({
+    ...UNTIL_READ,
     queryKey: keyOf(userId),
     queryFn: () => fetchPushPreferences(userId!),
     enabled: userId !== null,

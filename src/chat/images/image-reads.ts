@@ -2,6 +2,7 @@ import { queryOptions, useQueries, useQuery, useQueryClient } from '@tanstack/re
 
 import { supabase } from '@/data/backend';
 import { IMAGE_MESSAGE_SELECT, type Message } from '@/data/conversations/records';
+import { UNTIL_READ } from '@/data/load-state';
 
 import { signChatImagePath } from './sign-paths';
 
@@ -24,6 +25,7 @@ const chatImageUrlKey = (conversationId: string, path: string) => [
 
 const urlQuery = (conversationId: string, path: string) =>
   queryOptions({
+    ...UNTIL_READ,
     queryKey: chatImageUrlKey(conversationId, path),
     queryFn: () => signChatImagePath(conversationId, path),
     staleTime: FRESH_MS,

@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { rowOrNull } from '@/data/backend/row-or-null';
+import { UNTIL_READ } from '@/data/load-state';
 import type { PickedPlace } from '@/data/places/places';
 import { listingKeys, myListingKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
@@ -110,6 +111,7 @@ async function fetchHasDrafts(userId: string): Promise<boolean> {
 export function useHasDrafts() {
   const userId = useUserId();
   return useQuery({
+    ...UNTIL_READ,
     queryKey: myListingKeys.draftsExist(userId),
     queryFn: () => fetchHasDrafts(userId!),
     enabled: Boolean(userId),
@@ -126,7 +128,7 @@ type LastListingDefaults = {
 };
 
 async function fetchLastListingDefaults(userId: string): Promise<LastListingDefaults | null> {
-  const { data } = await supabase
+  const { data, error } = await supabase
     .from('listings')
     .select(LAST_LISTING_SELECT)
     .eq('seller_id', userId)
@@ -134,6 +136,7 @@ async function fetchLastListingDefaults(userId: string): Promise<LastListingDefa
     .order('created_at', { ascending: false })
     .limit(1)
     .maybeSingle();
+  if (error) throw error;
   if (!data) return null;
   const { city_id, offers_in_person, offers_shipping, listing_meetup_places } = data;
   return {
@@ -144,14 +147,14 @@ async function fetchLastListingDefaults(userId: string): Promise<LastListingDefa
   };
 }
 
-/** How the person handed over their last listing, to start the next one with; never fails. */
+/** How the person handed over their last listing, to start the next one with. */
 export function useLastListingDefaults() {
   const userId = useUserId();
   return useQuery({
+    ...UNTIL_READ,
     queryKey: [LAST_DEFAULTS_KEY, userId],
     queryFn: () => fetchLastListingDefaults(userId!),
     enabled: Boolean(userId),
-    retry: false,
     // A listing that another device posts meanwhile must not move an open form to its city.
     refetchOnWindowFocus: false,
     refetchOnReconnect: false,

@@ -79,9 +79,11 @@ test('the next listing starts like the last one that wasn’t a draft', async ()
     expect(result.current).toMatchObject([{ meetup_places }, true, [{ status: 'draft' }]]),
   );
 
-  disturb(/listing_meetup_places/, { status: 500 });
+  disturb(/listing_meetup_places/, { status: 500 }, 2);
+  const failed = () => queryClient.getQueryState(['last-listing-defaults', userId])?.status;
   await press(() => queryClient.invalidateQueries());
-  await waitFor(() => expect(result.current[0]).toBeNull());
+  await waitFor(() => expect(failed()).toBe('error'));
+  expect(result.current[0]).toMatchObject({ meetup_places });
 });
 
 describe('search', () => {

@@ -1,15 +1,17 @@
 import { useDeferredValue } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 
+import { hasLoadFailed } from '@/data/load-state';
+import { RowsLoadError } from '@/data/MissingRows';
 import { Loader } from '@/ui/controls/Loader';
 import { useTranslate } from '@/ui/i18n';
 import { Space } from '@/ui/tokens';
 
+import { useAllCities } from './cities';
 import { CityList, type CityListProps } from './CityList';
-import { RowsLoadError } from './PickerRows';
 import { PickerSearchField } from './PickerSearchField';
 
-export type CityPickerListProps = CityListProps & {
+type CityPickerListProps = CityListProps & {
   onSearchChange: (text: string) => void;
   isLoading?: boolean;
   isError?: boolean;
@@ -17,7 +19,7 @@ export type CityPickerListProps = CityListProps & {
 };
 
 /** Cities by search, by size or by state. The caller holds what is searched and browsed. */
-export function CityPickerList({
+function CityPickerList({
   cities,
   search,
   onSearchChange,
@@ -64,5 +66,22 @@ export function CityPickerList({
         />
       )}
     </View>
+  );
+}
+
+type AllCitiesListProps = Omit<CityPickerListProps, 'cities' | 'isLoading' | 'isError' | 'onRetry'>;
+
+/** Reads the cities when its sheet opens, also when that has failed before. */
+export function AllCitiesList(props: AllCitiesListProps) {
+  const cities = useAllCities();
+  const hasFailed = hasLoadFailed(cities);
+  return (
+    <CityPickerList
+      {...props}
+      cities={cities.data}
+      isLoading={!cities.data && !hasFailed}
+      isError={!cities.data && hasFailed}
+      onRetry={() => void cities.refetch()}
+    />
   );
 }

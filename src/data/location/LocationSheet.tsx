@@ -3,33 +3,15 @@ import { useState } from 'react';
 import { View } from 'react-native';
 
 import { cityCenterQueryOptions } from '@/data/listings/detail';
-import { hasLoadFailed } from '@/data/load-state';
 import { ServerError } from '@/ui/fields/ServerError';
 import { useTranslate } from '@/ui/i18n';
 import { Sheet } from '@/ui/overlays/Sheet';
 import { Space } from '@/ui/tokens';
 
 import { useActiveLocation } from './active-location';
-import { useAllCities, type City } from './cities';
-import { CityPickerList, type CityPickerListProps } from './CityPicker';
+import type { City } from './cities';
+import { AllCitiesList } from './CityPicker';
 import { ActionRow, HeadingRow, ROW_BLEED } from './PickerRows';
-
-type AllCitiesListProps = Omit<CityPickerListProps, 'cities' | 'isLoading' | 'isError' | 'onRetry'>;
-
-/** Reads the cities when the sheet first opens, not with every screen that shows the button. */
-function AllCitiesList(props: AllCitiesListProps) {
-  const cities = useAllCities();
-  const { data, isLoading, refetch } = cities;
-  return (
-    <CityPickerList
-      {...props}
-      cities={data}
-      isLoading={isLoading}
-      isError={!data && hasLoadFailed(cities)}
-      onRetry={() => void refetch()}
-    />
-  );
-}
 
 export function LocationSheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const { translate } = useTranslate();

@@ -1,13 +1,11 @@
 import type { ReactNode } from 'react';
 import { View, type PressableProps } from 'react-native';
 
-import { Button } from '@/ui/controls/Button';
 import { Icon, type IconName } from '@/ui/controls/Icon';
 import { Loader } from '@/ui/controls/Loader';
 import { PlainPressable } from '@/ui/controls/PlainPressable';
 import { Text } from '@/ui/controls/Text';
 import { useHover } from '@/ui/device';
-import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 import {
   Control,
@@ -127,25 +125,5 @@ export function NoRows({ text }: { text: string }) {
     <Text role="status" color="textSecondary" style={{ padding: Space.xl, textAlign: 'center' }}>
       {text}
     </Text>
-  );
-}
-
-export function RowsLoadError({ onRetry }: { onRetry?: () => void }) {
-  const { translate } = useTranslate();
-  return (
-    <View style={{ alignItems: 'center', gap: Space.md, padding: Space.xl }}>
-      <Text accessibilityRole="alert" color="textSecondary">
-        {translate('common.loadErrorTitle')}
-      </Text>
-      {onRetry && (
-        <Button
-          variant="secondary"
-          size="sm"
-          icon="refresh"
-          title={translate('common.retry')}
-          onPress={onRetry}
-        />
-      )}
-    </View>
   );
 }

@@ -1,6 +1,7 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { UNTIL_READ } from '@/data/load-state';
 
 import { abbreviateState, normalizeCityText } from './city-names';
 import { CITY_SELECT } from './selects';
@@ -28,13 +29,15 @@ async function fetchAllCities(): Promise<City[]> {
 }
 
 /** Every city of the country, read once per run. */
-export const useAllCities = () =>
-  useQuery({
-    queryKey: ['cities', 'all'],
-    queryFn: fetchAllCities,
-    staleTime: Infinity,
-    gcTime: Infinity,
-  });
+export const allCitiesQuery = queryOptions({
+  ...UNTIL_READ,
+  queryKey: ['cities', 'all'],
+  queryFn: fetchAllCities,
+  staleTime: Infinity,
+  gcTime: Infinity,
+});
+
+export const useAllCities = () => useQuery(allCitiesQuery);
 
 type StateGroup = { stateName: string; cities: City[] };
 

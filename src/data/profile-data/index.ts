@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { UNTIL_READ } from '@/data/load-state';
 import { INTEREST_TOPICS_KEY, profileKeys, profileOverviewQueryKey } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 
@@ -134,4 +135,9 @@ async function fetchInterestTopics() {
 export type InterestTopic = Awaited<ReturnType<typeof fetchInterestTopics>>[number];
 
 export const useInterestTopics = () =>
-  useQuery({ queryKey: INTEREST_TOPICS_KEY, queryFn: fetchInterestTopics, staleTime: Infinity });
+  useQuery({
+    ...UNTIL_READ,
+    queryKey: INTEREST_TOPICS_KEY,
+    queryFn: fetchInterestTopics,
+    staleTime: Infinity,
+  });

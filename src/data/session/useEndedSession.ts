@@ -3,6 +3,7 @@ import { AppState } from 'react-native';
 
 import { supabase } from '@/data/backend';
 
+import { onSessionEvent } from './session-events';
 import { signOutLocally } from './sign-out-locally';
 
 const GONE = ['user_not_found', 'user_banned'];
@@ -23,6 +24,16 @@ export async function signOutIfEnded() {
     await auth.refreshSession();
   }
 }
+
+/** Ends with the next log-in. */
+export const whenSignedIn = () =>
+  new Promise<void>((resolve) => {
+    const stop = onSessionEvent((_, session) => {
+      if (!session) return;
+      stop();
+      resolve();
+    });
+  });
 
 /**
  * A token outlives its session by up to an hour. So that a new password or a deleted account counts

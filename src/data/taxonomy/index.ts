@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { UNTIL_READ } from '@/data/load-state';
 import type { IconName } from '@/ui/controls/Icon';
 import { useTranslate } from '@/ui/i18n';
 import type { AisleName } from '@/ui/theme';
@@ -40,15 +41,15 @@ async function fetchCategories(): Promise<Category[]> {
 
 export const CATEGORIES_KEY = ['categories'];
 
-export function useCategories({ enabled = true } = {}) {
-  return useQuery({
-    queryKey: CATEGORIES_KEY,
-    queryFn: fetchCategories,
-    enabled,
-    // The stored start page seeds this list without its kinds: good to show, not to keep.
-    staleTime: ({ state }) => (state.data?.[0]?.kind === undefined ? 0 : Infinity),
-  });
-}
+export const categoriesQuery = queryOptions({
+  ...UNTIL_READ,
+  queryKey: CATEGORIES_KEY,
+  queryFn: fetchCategories,
+  // The stored start page seeds this list without its kinds: good to show, not to keep.
+  staleTime: ({ state }) => (state.data?.[0]?.kind === undefined ? 0 : Infinity),
+});
+
+export const useCategories = ({ enabled = true } = {}) => useQuery({ ...categoriesQuery, enabled });
 
 async function fetchSubcategories(categoryId: number): Promise<Subcategory[]> {
   const { data, error } = await supabase
@@ -60,13 +61,17 @@ async function fetchSubcategories(categoryId: number): Promise<Subcategory[]> {
   return data;
 }
 
-export const useSubcategories = (categoryId?: number | null) =>
-  useQuery({
+export const subcategoriesQuery = (categoryId?: number | null) =>
+  queryOptions({
+    ...UNTIL_READ,
     queryKey: ['subcategories', categoryId],
     queryFn: () => fetchSubcategories(categoryId!),
     enabled: categoryId != null,
     staleTime: Infinity,
   });
+
+export const useSubcategories = (categoryId?: number | null) =>
+  useQuery(subcategoriesQuery(categoryId));
 
 async function fetchItemTypes(subcategoryId: number): Promise<ItemType[]> {
   const { data, error } = await supabase
@@ -78,13 +83,17 @@ async function fetchItemTypes(subcategoryId: number): Promise<ItemType[]> {
   return data;
 }
 
-export const useItemTypes = (subcategoryId?: number | null) =>
-  useQuery({
+export const itemTypesQuery = (subcategoryId?: number | null) =>
+  queryOptions({
+    ...UNTIL_READ,
     queryKey: ['item-types', subcategoryId],
     queryFn: () => fetchItemTypes(subcategoryId!),
     enabled: subcategoryId != null,
     staleTime: Infinity,
   });
+
+export const useItemTypes = (subcategoryId?: number | null) =>
+  useQuery(itemTypesQuery(subcategoryId));
 
 async function fetchBrands(subcategoryId: number): Promise<Brand[]> {
   const { data, error } = await supabase
@@ -98,6 +107,7 @@ async function fetchBrands(subcategoryId: number): Promise<Brand[]> {
 
 export const brandsQueryOptions = (subcategoryId: number) =>
   queryOptions({
+    ...UNTIL_READ,
     queryKey: ['brands', subcategoryId],
     queryFn: () => fetchBrands(subcategoryId),
     staleTime: Infinity,

@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { supabase } from '@/data/backend';
 import { answerOf } from '@/data/backend/answer-of';
 import { invalidate } from '@/data/invalidate';
+import { UNTIL_READ } from '@/data/load-state';
 import { followKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 import { useOptimisticChange } from '@/data/useOptimisticChange';
@@ -16,6 +17,7 @@ const privacyKey = (userId: string | null) => ['privacy-preferences', userId];
 export function usePrivacyPreferences() {
   const userId = useUserId();
   return useQuery({
+    ...UNTIL_READ,
     queryKey: privacyKey(userId),
     async queryFn(): Promise<PrivacyPreferences> {
       const { data, error } = await supabase

@@ -1,9 +1,9 @@
 import type { ReactElement } from 'react';
 import { FlatList, View, type FlatListProps } from 'react-native';
 
-import { hasLoadFailed } from '@/data/load-state';
 import {
   ALL_SEARCH_AREA,
+  allCitiesQuery,
   filterCities,
   groupAreaCities,
   popularAreaCities,
@@ -11,8 +11,8 @@ import {
   type City,
   type SearchArea,
 } from '@/data/location/cities';
-import { NoRows, RowsLoadError } from '@/data/location/PickerRows';
-import { Loader } from '@/ui/controls/Loader';
+import { NoRows } from '@/data/location/PickerRows';
+import { MissingRows } from '@/data/MissingRows';
 import { useTranslate } from '@/ui/i18n';
 import { Layout } from '@/ui/tokens';
 
@@ -71,17 +71,12 @@ type AreaListsProps = Choice & {
 export function AreaLists({ search, activeState, ...choice }: AreaListsProps) {
   const { area, onChoose } = choice;
   const { translate } = useTranslate();
-  const allCities = useAllCities();
-  const cities = allCities.data;
+  const cities = useAllCities().data;
 
   if (!cities) {
     return (
       <View style={Layout.centered}>
-        {hasLoadFailed(allCities) ? (
-          <RowsLoadError onRetry={() => void allCities.refetch()} />
-        ) : (
-          <Loader />
-        )}
+        <MissingRows list={allCitiesQuery} />
       </View>
     );
   }

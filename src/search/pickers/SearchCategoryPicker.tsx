@@ -1,8 +1,12 @@
-import { useRef, useState } from 'react';
+import { useRef, useState, type ReactNode } from 'react';
 import { ScrollView, View, type LayoutChangeEvent } from 'react-native';
 
+import { MissingRows } from '@/data/MissingRows';
 import {
+  categoriesQuery,
   categoryIcon,
+  itemTypesQuery,
+  subcategoriesQuery,
   useItemTypes,
   useSubcategories,
   useTaxonomyName,
@@ -11,7 +15,6 @@ import {
 } from '@/data/taxonomy';
 import { Divider } from '@/ui/controls/Divider';
 import { Icon } from '@/ui/controls/Icon';
-import { Loader } from '@/ui/controls/Loader';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
@@ -24,12 +27,14 @@ import { PickerPanel, type PickerProps } from './PickerPanel';
 
 type LevelProps = {
   title: string;
-  options: { data?: ItemType[]; isLoading: boolean };
+  options?: ItemType[];
+  /** Stands below the rows until there are any. */
+  missing: ReactNode;
   selectedId: number | null;
   onSelect: (id: number | null) => void;
 };
 
-function Level({ title, options, selectedId, onSelect }: LevelProps) {
+function Level({ title, options, missing, selectedId, onSelect }: LevelProps) {
   const { translate } = useTranslate();
   const nameOf = useTaxonomyName();
   return (
@@ -40,8 +45,8 @@ function Level({ title, options, selectedId, onSelect }: LevelProps) {
         selected={selectedId === null}
         onPress={() => onSelect(null)}
       />
-      {options.isLoading && <Loader style={{ alignSelf: 'center', marginVertical: 36 }} />}
-      {options.data?.map((option) => (
+      {!options && missing}
+      {options?.map((option) => (
         <OptionRow
           key={option.id}
           label={nameOf(option)}
@@ -68,7 +73,7 @@ function CategoryChoice({ categories, onApply, onClose, ...applied }: CategoryCh
   const { translate } = useTranslate();
   const nameOf = useTaxonomyName();
   const [{ categoryId, subcategoryId, itemTypeId }, setPending] = useState<TaxonomyPath>(applied);
-  const subcategories = useSubcategories(categoryId);
+  const subcategories = useSubcategories(categoryId).data;
   const itemTypes = useItemTypes(subcategoryId);
   const options = useRef<ScrollView>(null);
   const choose = (path: Partial<TaxonomyPath>) => setPending({ ...NO_TAXONOMY, ...path });
@@ -87,6 +92,7 @@ function CategoryChoice({ categories, onApply, onClose, ...applied }: CategoryCh
         selected={categoryId === null}
         onPress={() => choose({})}
       />
+      {categories.length === 0 && <MissingRows list={categoriesQuery} />}
       {categories.map((category) => (
         <GroupRow
           compact
@@ -113,6 +119,7 @@ function CategoryChoice({ categories, onApply, onClose, ...applied }: CategoryCh
             <Level
               title={translate('search.subcategory')}
               options={subcategories}
+              missing={<MissingRows list={subcategoriesQuery(categoryId)} />}
               selectedId={subcategoryId}
               onSelect={(id) => choose({ categoryId, subcategoryId: id })}
             />
@@ -125,7 +132,8 @@ function CategoryChoice({ categories, onApply, onClose, ...applied }: CategoryCh
                 <Divider />
                 <Level
                   title={translate('search.itemType')}
-                  options={itemTypes}
+                  options={itemTypes.data}
+                  missing={<MissingRows list={itemTypesQuery(subcategoryId)} />}
                   selectedId={itemTypeId}
                   onSelect={(id) => choose({ categoryId, subcategoryId, itemTypeId: id })}
                 />

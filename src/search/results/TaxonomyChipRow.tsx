@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
-import { useTaxonomyName, type ItemType } from '@/data/taxonomy';
+import { MissingRows } from '@/data/MissingRows';
+import { categoriesQuery, useTaxonomyName, type ItemType } from '@/data/taxonomy';
 import { Chip } from '@/ui/controls/Chip';
 import { useTranslate } from '@/ui/i18n';
 import { DropdownMenu, MenuRow } from '@/ui/overlays/DropdownMenu';
@@ -46,6 +47,8 @@ function FacetChip({ placeholder, options, selectedId, onSelect }: FacetChipProp
           selected={selectedId === null}
           onPress={() => choose(null)}
         />
+        {/* Only the chip of the categories is there without any. */}
+        {options.length === 0 && <MissingRows list={categoriesQuery} />}
         {options.map((option) => (
           <MenuRow
             key={option.id}

@@ -1,20 +1,12 @@
 import { useState } from 'react';
 
-import { filterCities, useAllCities } from '@/data/location/cities';
+import { allCitiesQuery, filterCities, useAllCities } from '@/data/location/cities';
+import { MissingRows } from '@/data/MissingRows';
 import { SelectField } from '@/ui/fields/SelectField';
 import { useTranslate } from '@/ui/i18n';
 import { useTheme } from '@/ui/theme';
 
 import { useFieldError, useFieldValue, useListingForm } from '../form/form-context';
-
-function useCityOptions(search: string) {
-  const { data: cities = [] } = useAllCities();
-  return filterCities(cities, search).map(({ id, name, state_name }) => ({
-    id,
-    label: name,
-    sublabel: state_name,
-  }));
-}
 
 export function CityField() {
   const { textPlaceholder } = useTheme();
@@ -23,6 +15,7 @@ export function CityField() {
   const cityId = useFieldValue('city_id');
   const [search, setSearch] = useState('');
   const placeholder = translate('listing.selectCity');
+  const cities = useAllCities().data;
 
   return (
     <SelectField
@@ -35,9 +28,14 @@ export function CityField() {
       searchPlaceholder={placeholder}
       noMatches={translate('location.noCityResults')}
       onSearchChange={setSearch}
-      options={useCityOptions(search)}
+      options={filterCities(cities ?? [], search).map(({ id, name, state_name }) => ({
+        id,
+        label: name,
+        sublabel: state_name,
+      }))}
+      missing={!cities && <MissingRows list={allCitiesQuery} />}
       value={cityId ?? null}
-      displayValue={useAllCities().data?.find(({ id }) => id === cityId)?.name}
+      displayValue={cities?.find(({ id }) => id === cityId)?.name}
       error={useFieldError('city_id')}
       onChange={(city_id) => form.set({ city_id })}
     />

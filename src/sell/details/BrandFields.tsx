@@ -2,7 +2,8 @@ import { View } from 'react-native';
 
 import { MAX_BRAND_LENGTH } from '@/data/listings/form';
 import { OTHER_BRAND_ID } from '@/data/listings/listing';
-import { useBrands } from '@/data/taxonomy';
+import { MissingRows } from '@/data/MissingRows';
+import { brandsQueryOptions, useBrands } from '@/data/taxonomy';
 import { SelectField } from '@/ui/fields/SelectField';
 import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
@@ -30,12 +31,12 @@ function OtherBrandField() {
   );
 }
 
-export function BrandFields() {
+export function BrandFields({ subcategoryId }: { subcategoryId: number }) {
   const { textPlaceholder } = useTheme();
   const { translate } = useTranslate();
   const form = useListingForm();
   const brandId = useFieldValue('brand_id');
-  const brands = useBrands(useFieldValue('subcategory_id')).data ?? [];
+  const brands = useBrands(subcategoryId).data;
 
   return (
     <>
@@ -45,9 +46,10 @@ export function BrandFields() {
         placeholder={translate('listing.selectBrand')}
         placeholderTextColor={textPlaceholder}
         options={[
-          ...brands.map(({ id, name_es }) => ({ id, label: name_es })),
+          ...(brands ?? []).map(({ id, name_es }) => ({ id, label: name_es })),
           { id: OTHER_BRAND_ID, label: translate('listing.otherBrand') },
         ]}
+        missing={!brands && <MissingRows list={brandsQueryOptions(subcategoryId)} />}
         value={brandId ?? null}
         onChange={(brand_id) =>
           form.set({ brand_id, ...(brand_id !== OTHER_BRAND_ID && { brand_other: undefined }) })

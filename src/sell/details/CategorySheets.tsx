@@ -1,36 +1,27 @@
 import { useState } from 'react';
-import { View } from 'react-native';
 
 import type { CategorySuggestion } from '@/data/listings/ai';
+import { MissingRows } from '@/data/MissingRows';
 import {
+  categoriesQuery,
   categoryIcon,
+  itemTypesQuery,
+  subcategoriesQuery,
   useCategories,
   useItemTypes,
   useSubcategories,
   useTaxonomyName,
 } from '@/data/taxonomy';
-import { Loader } from '@/ui/controls/Loader';
 import { SelectOptionsList } from '@/ui/fields/SelectOptionsList';
 import { useTranslate } from '@/ui/i18n';
 import { Sheet } from '@/ui/overlays/Sheet';
-import { useTheme } from '@/ui/theme';
-import { Layout } from '@/ui/tokens';
 
 import { useListingFormActions } from './form-actions';
 import { useCategorySelection } from './useCategorySelection';
 
-function LevelLoader() {
-  const { tint } = useTheme();
-  return (
-    <View style={[Layout.centered, { minHeight: 120 }]}>
-      <Loader color={tint} />
-    </View>
-  );
-}
-
 type CategorySheetsProps = {
   suggestions: CategorySuggestion[];
-  /** Each raise of this counter opens the sheet once, as soon as there are categories. */
+  /** Each raise of this counter opens the sheet once. */
   categoryOpenRequest: number;
 };
 
@@ -41,16 +32,16 @@ export function CategorySheets({ suggestions, categoryOpenRequest }: CategoryShe
   const actions = useListingFormActions();
   const selection = useCategorySelection(suggestions);
   const { selectedCategory, selectedSubcategory } = selection;
-  const categories = useCategories().data ?? [];
-  const subcategories = useSubcategories(selection.categoryId);
-  const itemTypes = useItemTypes(selection.subcategoryId);
+  const categories = useCategories().data;
+  const subcategories = useSubcategories(selection.categoryId).data;
+  const itemTypes = useItemTypes(selection.subcategoryId).data;
   const [isOpen, setIsOpen] = useState(false);
   // An answer that comes while the sheet is open would move its rows from under the finger.
   const [offered, setOffered] = useState(suggestions);
   const [level, setLevel] = useState(0);
   const [handledRequest, setHandledRequest] = useState(0);
 
-  if (categoryOpenRequest > handledRequest && categories.length > 0) {
+  if (categoryOpenRequest > handledRequest) {
     setHandledRequest(categoryOpenRequest);
     setOffered(suggestions);
     setLevel(0);
@@ -69,7 +60,7 @@ export function CategorySheets({ suggestions, categoryOpenRequest }: CategoryShe
   }
 
   function chooseSubcategory(id: number) {
-    const selectable = subcategories.data?.find((row) => row.id === id)?.is_selectable ?? true;
+    const selectable = subcategories?.find((row) => row.id === id)?.is_selectable ?? true;
     actions.applySubcategory(id, selectable);
     if (selectable) setIsOpen(false);
     else setLevel(2);
@@ -83,7 +74,8 @@ export function CategorySheets({ suggestions, categoryOpenRequest }: CategoryShe
   const deeper =
     level === 1
       ? {
-          query: subcategories,
+          rows: subcategories,
+          missing: <MissingRows list={subcategoriesQuery(selection.categoryId)} />,
           value: selection.subcategoryId,
           onSelect: chooseSubcategory,
           title: selectedCategory
@@ -91,20 +83,18 @@ export function CategorySheets({ suggestions, categoryOpenRequest }: CategoryShe
             : translate('listing.selectSubcategory'),
         }
       : {
-          query: itemTypes,
+          rows: itemTypes,
+          missing: <MissingRows list={itemTypesQuery(selection.subcategoryId)} />,
           value: selection.itemTypeId,
           onSelect: chooseItemType,
           title: selectedSubcategory
             ? nameOf(selectedSubcategory)
             : translate('listing.selectItemType'),
         };
-  const rows = deeper.query.data;
-  // Also without a network: a sheet that hid would come up again by itself, over whatever is done then.
-  const isLoading = !rows && deeper.query.isEnabled && !deeper.query.isError;
-  const isEmpty = level > 0 && !isLoading && !rows?.length;
+  const isEmpty = level > 0 && deeper.rows?.length === 0;
 
   const pinned = offered.map((suggestion, index) => {
-    const category = categories.find(({ id }) => id === suggestion.category_id);
+    const category = categories?.find(({ id }) => id === suggestion.category_id);
     return {
       id: -(index + 1),
       label: nameOf(suggestion),
@@ -122,13 +112,14 @@ export function CategorySheets({ suggestions, categoryOpenRequest }: CategoryShe
       onBack={level > 0 ? () => setLevel(level - 1) : undefined}
       onClose={() => setIsOpen(false)}
     >
-      {level === 0 && (
+      {level === 0 ? (
         <SelectOptionsList
-          options={categories.map((row) => ({
+          options={(categories ?? []).map((row) => ({
             id: row.id,
             label: nameOf(row),
             icon: categoryIcon(row.slug),
           }))}
+          missing={!categories && <MissingRows list={categoriesQuery} />}
           value={selection.categoryId}
           onSelect={chooseCategory}
           pinnedOptions={pinned}
@@ -137,12 +128,11 @@ export function CategorySheets({ suggestions, categoryOpenRequest }: CategoryShe
           pinnedBadge={translate('listing.ai.badge')}
           optionsLabel={translate('listing.allCategories')}
         />
-      )}
-      {level > 0 && isLoading && <LevelLoader />}
-      {level > 0 && rows && (
+      ) : (
         <SelectOptionsList
           key={level}
-          options={rows.map((row) => ({ id: row.id, label: nameOf(row) }))}
+          options={(deeper.rows ?? []).map((row) => ({ id: row.id, label: nameOf(row) }))}
+          missing={!deeper.rows && deeper.missing}
           value={deeper.value}
           onSelect={deeper.onSelect}
         />

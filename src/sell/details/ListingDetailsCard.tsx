@@ -108,7 +108,7 @@ export function ListingDetailsCard({ mode, phase = 'idle', suggestions }: Listin
           {subcategoryId !== undefined && (
             <>
               <Divider />
-              <BrandFields />
+              <BrandFields subcategoryId={subcategoryId} />
             </>
           )}
           <Divider />

@@ -56,6 +56,13 @@ describe('late defaults', () => {
     expect(form.hasChanges()).toBe(false);
   });
 
+  test('bring no other way to hand over to a seller who has said where', () => {
+    const form = createListingFormState();
+    form.set({ city_id: 4 });
+    form.adoptDefaults({ city_id: 3, offers_shipping: true, meetup_places: [metro] });
+    expect(form.values()).toEqual({ ...LISTING_FORM_DEFAULTS, city_id: 4 });
+  });
+
   test.each<[string, ListingPatch, ListingPatch]>([
     ['a price', { price: '450' }, { price_mode: 'free', price: '' }],
     ['a place to meet', { meetup_places: [metro] }, { offers_in_person: false }],

@@ -23,6 +23,8 @@ const TOGETHER: ListingField[][] = [
   ['offers_in_person', 'meetup_places'],
 ];
 
+const DELIVERY: ListingField[] = ['offers_in_person', 'offers_shipping', 'meetup_places'];
+
 const differingFields = (a: ListingPatch, b: ListingPatch) =>
   FIELDS.filter((name) => JSON.stringify(a[name]) !== JSON.stringify(b[name]));
 
@@ -60,7 +62,9 @@ export function createListingFormState(defaults?: ListingPatch) {
     const next = { ...LISTING_FORM_DEFAULTS, ...late };
     const changed: ListingField[] = [...changedFields(), ...sent];
     const decided = TOGETHER.filter((names) => names.some((name) => changed.includes(name)));
-    const kept = [...changed, ...decided.flat()];
+    // Who has said where the thing is goes on from what the form shows, not from a listing elsewhere.
+    const isPlaced = start.city_id === undefined && changed.includes('city_id');
+    const kept = [...changed, ...decided.flat(), ...(isPlaced ? DELIVERY : [])];
     const taken = differingFields(start, next).filter((name) => !kept.includes(name));
     start = next;
     write(Object.fromEntries(taken.map((name) => [name, next[name]])));

@@ -3,9 +3,12 @@ import { useIsFocused } from 'expo-router/react-navigation';
 import { useEffect, useRef, useState } from 'react';
 
 import { logInAbove } from '@/auth/close-auth';
+import { supabase } from '@/data/backend';
 import { matchErrorCode } from '@/data/backend/error-codes';
+import { readStoredSession } from '@/data/backend/keep-members';
 import { UnansweredSaveError, type SavedListing } from '@/data/listings/save';
 import { withImagesKept } from '@/data/media/image-uri';
+import { signOutIfEnded, whenSignedIn } from '@/data/session/useEndedSession';
 import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { useTranslate, type Translate } from '@/ui/i18n';
 import { choose } from '@/ui/overlays/dialogs';
@@ -21,15 +24,21 @@ type Finish = (saved: SavedListing) => void;
 const draftLandingPath = (isPublished: boolean, listingId: string) =>
   isPublished ? (`/listing/${listingId}` as const) : '/drafts';
 
-/** It can't be dismissed by accident: the seller's work goes with the answer. */
-const askToTryAgain = async (failure: string, translate: Translate) =>
-  (await choose({
-    title: failure,
-    message: translate('listing.exit.discardMessage'),
-    confirmLabel: translate('common.retry'),
-    altLabel: translate('listing.exit.discard'),
-    icon: 'alert-circle-outline',
-  })) === 'confirm';
+const isSignedIn = async () => (await readStoredSession(supabase.auth)) !== null;
+
+/** The seller's work goes with the answer: back and Escape are none, and it asks again. */
+async function askToTryAgain(failure: string, translate: Translate) {
+  while (true) {
+    const answer = await choose({
+      title: failure,
+      message: translate('listing.exit.discardMessage'),
+      confirmLabel: translate('common.retry'),
+      altLabel: translate('listing.exit.discard'),
+      icon: 'alert-circle-outline',
+    });
+    if (answer !== 'cancel') return answer === 'confirm';
+  }
+}
 
 /** What the two screens with the form share: a save that outlives them, its failure, and the way out. */
 export function useSaveStep(
@@ -79,18 +88,31 @@ export function useSaveStep(
       } catch (error) {
         const outcome = error instanceof UnansweredSaveError ? error.outcome : undefined;
         fail(error);
+        // Perhaps the session was ended on another device: then no photo is taken any more.
+        const isAsked = signOutIfEnded().catch(() => undefined);
         if (!isGone.current) {
           void outcome?.then((saved) => correct(saved, content, finish));
           return false;
         }
         if (await outcome) return true;
-        if (!(await askToTryAgain(describe(error, translate), translate))) return false;
+        await isAsked;
+        const title = (await isSignedIn())
+          ? describe(error, translate)
+          : translate('auth.loginToContinue');
+        if (!(await askToTryAgain(title, translate))) return false;
+        if (await isSignedIn()) continue;
+        logInAbove('/my-listings');
+        await whenSignedIn();
       }
     }
   }
 
+  const failureText = isSignedOut
+    ? translate('auth.loginToContinue')
+    : describe(failure, translate);
+
   return {
-    serverError: failure === undefined ? undefined : describe(failure, translate),
+    serverError: failure === undefined ? undefined : failureText,
     /** The listing has turned out to be live. */
     isPosted,
     isClosing: exit !== undefined,

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Text as PlatformText, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
@@ -42,6 +43,8 @@ export type SelectOptionsListProps<Id extends SelectOptionId = SelectOptionId> =
   pinnedIcon?: IconName;
   pinnedBadge?: string;
   optionsLabel?: string;
+  /** Stands below the rows for others that are still on their way. */
+  missing?: ReactNode;
 };
 
 type OptionRowProps = {
@@ -57,6 +60,8 @@ function OptionRow({ option, isSelected, isPinned = false, onPress }: OptionRowP
 
   return (
     <PlainPressable
+      // Another list may take the place of this one.
+      movesOthers
       accessibilityRole="button"
       accessibilityLabel={spoken(option.label, option.sublabel)}
       accessibilityState={{ selected: isSelected }}
@@ -175,6 +180,7 @@ export function SelectOptionsList<Id extends SelectOptionId>({
   pinnedIcon,
   pinnedBadge,
   optionsLabel,
+  missing,
 }: SelectOptionsListProps<Id>) {
   const theme = useTheme();
 
@@ -234,7 +240,7 @@ export function SelectOptionsList<Id extends SelectOptionId>({
             renderItem={({ item }) => row(item)}
             ListHeaderComponent={header || null}
             ListEmptyComponent={
-              searchValue && noMatches ? (
+              searchValue && noMatches && !missing ? (
                 <Text
                   role="status"
                   color="textSecondary"
@@ -244,6 +250,7 @@ export function SelectOptionsList<Id extends SelectOptionId>({
                 </Text>
               ) : null
             }
+            ListFooterComponent={missing ? <>{missing}</> : null}
             style={[{ flexShrink: 1 }, style]}
           />
         )}

@@ -4,6 +4,8 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { answerDialog, subscribeDialogs, type QueuedDialog } from './dialogs';
 import { useModuleOnDemand } from './useModuleOnDemand';
 
+const ASK_AGAIN_MS = 5000;
+
 export const loadDialogs = () => import('./DialogRuntime');
 
 /** Shows the app's questions, one at a time. The root layout mounts it once, above every screen. */
@@ -19,7 +21,10 @@ export function DialogHost() {
   useEffect(() => () => takeBack(), [pathname]);
 
   const runtime = useModuleOnDemand(current?.id, loadDialogs, () => {
-    if (current) answerDialog(current.id, 'cancel');
+    if (!current) return;
+    // One that has to be answered is asked again at once.
+    const restMs = current.cancelLabel ? 0 : ASK_AGAIN_MS;
+    setTimeout(() => answerDialog(current.id, 'cancel'), restMs);
   });
 
   if (!current || !runtime) return null;

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
+import { UNTIL_READ } from '@/data/load-state';
 import { reviewKeys } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
 import { OWN_REVIEW_SELECT, REVIEW_TAG_SELECT, SALE_TO_RATE_SELECT } from '@/deals/selects';
@@ -66,4 +67,9 @@ async function fetchReviewTags(): Promise<ReviewTag[]> {
 }
 
 export const useReviewTags = () =>
-  useQuery({ queryKey: reviewKeys.tags, queryFn: fetchReviewTags, staleTime: TAGS_STALE_MS });
+  useQuery({
+    ...UNTIL_READ,
+    queryKey: reviewKeys.tags,
+    queryFn: fetchReviewTags,
+    staleTime: TAGS_STALE_MS,
+  });

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
-import { hasLoadFailed } from '@/data/load-state';
-import { formatCityLabel, useAllCities, type City } from '@/data/location/cities';
-import { CityPickerList } from '@/data/location/CityPicker';
+import { formatCityLabel, type City } from '@/data/location/cities';
+import { AllCitiesList } from '@/data/location/CityPicker';
 import { useUpdateProfileField, type ProfileRow } from '@/data/profile-data';
 import { Icon } from '@/ui/controls/Icon';
 import { ServerError } from '@/ui/fields/ServerError';
@@ -30,10 +29,8 @@ type CitySheetProps = {
 
 function CitySheet({ visible, selectedId, onSelect, onClose }: CitySheetProps) {
   const { translate } = useTranslate();
-  const cities = useAllCities();
   const [search, setSearch] = useState('');
   const [browsedState, setBrowsedState] = useState<string>();
-  const hasFailed = hasLoadFailed(cities);
 
   function close() {
     setSearch('');
@@ -50,11 +47,7 @@ function CitySheet({ visible, selectedId, onSelect, onClose }: CitySheetProps) {
       title={browsedState ?? translate('profile.edit.cityTitle')}
       onBack={browsedState ? () => setBrowsedState(undefined) : undefined}
     >
-      <CityPickerList
-        cities={cities.data}
-        isLoading={!cities.data && !hasFailed}
-        isError={hasFailed}
-        onRetry={() => void cities.refetch()}
+      <AllCitiesList
         search={search}
         onSearchChange={setSearch}
         browsedState={browsedState}
