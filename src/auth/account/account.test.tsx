@@ -12,6 +12,7 @@ import { useAuth } from '@/data/session';
 import { button, passCaptcha, passSeconds, press, type } from '../testing/person';
 import { ChangePasswordScreen } from './ChangePasswordScreen';
 import { DeleteAccountScreen } from './DeleteAccountScreen';
+import { provedPassword } from './proved-password';
 import { VerifyPhoneScreen } from './VerifyPhoneScreen';
 
 jest.mock('@/data/session', () => ({ useAuth: jest.fn() }));
@@ -24,6 +25,8 @@ jest.mock('./prove', () => ({
 }));
 
 const queryClient = new QueryClient();
+
+beforeEach(provedPassword.forget);
 
 function open(page: ReactElement, user: object = { email: 'ana@example.com' }) {
   answer('getUser', null, { user });
@@ -62,9 +65,9 @@ test('a password is proved for the address that another device has changed meanw
 test('a password that was stored without an answer is no failure', async () => {
   answer('signInWithPassword');
   const signOut = answer('signOut');
-  answer('updateUser', { code: 'same_password' }).mockResolvedValueOnce({
-    error: new AuthRetryableFetchError('Failed to fetch', 0),
-  });
+  answer('updateUser')
+    .mockResolvedValueOnce({ error: new AuthRetryableFetchError('Failed to fetch', 0) })
+    .mockResolvedValueOnce({ error: { code: 'same_password' } } as never);
   open(<ChangePasswordScreen />);
   await changePassword();
   expect(signOut).toHaveBeenCalledWith({ scope: 'others' });
