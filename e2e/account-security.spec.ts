@@ -158,7 +158,8 @@ test('a new password that was stored without an answer counts with the next pres
   await page.goto('/reset-password');
   await button(page, '¿Olvidaste tu contraseña?').click();
   await field(page, 'Correo electrónico').pressSequentially(`${person.email}\n`);
-  await page.goto((await readMessage(preview, person.email)).link!);
+  // The mail before told of the new password.
+  await page.goto((await readMessage(preview, person.email, 2)).link!);
   await typeNewPassword(page, person.password);
   await loseChanges(page);
   await button(page, 'Restablecer contraseña').click();
