@@ -33,7 +33,8 @@ type ReviewFormProps = {
   onBegin: () => void;
   reviewedRole: TradeRole;
   reviewTarget: ProfileRef;
-  onSaved: () => void;
+  /** Answers whether the screen is leaving. */
+  onSaved: () => boolean;
 };
 
 export function ReviewForm({
