@@ -1,4 +1,3 @@
-import { isAuthRetryableFetchError } from '@supabase/supabase-js';
 import { z } from 'zod';
 
 import { supabase } from '@/data/backend';
@@ -16,7 +15,6 @@ import { FormSubmit } from '../form/FormSubmit';
 import { passwordTwice, storePassword } from '../form/new-password';
 import { useAuthForm } from '../form/useAuthForm';
 import { prove } from './prove';
-import { provedPassword } from './proved-password';
 
 const schema = passwordTwice.safeExtend({ current: z.string().min(1, 'auth.errors.passwordMin') });
 
@@ -31,34 +29,31 @@ function PasswordForm() {
   const { translate } = useTranslate();
   const whileShown = useWhileShown();
   const goBack = useGoBack('/settings');
-  const { session } = useAuth();
+  const email = useAuth().session?.user.email;
   const captcha = useCaptcha('password_change');
-
-  /** What speaks against this being the current password, if anything. */
-  async function refuse(current: string) {
-    // The address may have changed on another device since.
-    const { data, error: unanswered } = await supabase.auth.getUser();
-    const present = data.user?.email;
-    if (!present) return mapAuthError(unanswered, translate);
-    const { error } = await captcha.spend((captchaToken) =>
-      prove((auth) =>
-        auth.signInWithPassword({ email: present, password: current, options: { captchaToken } }),
-      ),
-    );
-    if (error) return mapAuthError(error, translate, { fallback: 'auth.errors.wrongPassword' });
-    provedPassword.remember(current, session);
-  }
 
   const form = useAuthForm({
     schema,
     defaultValues: { current: '', password: '', confirm: '' },
     captcha,
     async send({ current, password }) {
-      const isProved = provedPassword.matches(current, session);
-      const refusal = isProved ? null : await refuse(current);
-      if (refusal) return refusal;
+      // The address may have changed on another device since.
+      const { data, error: unanswered } = await supabase.auth.getUser();
+      const present = data.user?.email;
+      if (!present) return mapAuthError(unanswered, translate);
+      const proofOf = (typed: string) => (captchaToken?: string) =>
+        prove((auth) =>
+          auth.signInWithPassword({ email: present, password: typed, options: { captchaToken } }),
+        );
+      const { error: refusal } = await captcha.spend(proofOf(current));
+      // Perhaps an earlier try has stored the new one, and only its answer was lost.
+      const isNewInForce =
+        refusal?.code === 'invalid_credentials' &&
+        (await captcha.spendNext(proofOf(password)))?.error === null;
+      if (refusal && !isNewInForce) {
+        return mapAuthError(refusal, translate, { fallback: 'auth.errors.wrongPassword' });
+      }
       const error = await storePassword(password, () => password !== current);
-      if (!isAuthRetryableFetchError(error)) provedPassword.forget();
       if (error) return mapAuthError(error, translate, { rules: PASSWORD_RULES });
       await supabase.auth.signOut({ scope: 'others' });
       whileShown(goBack);
@@ -66,7 +61,7 @@ function PasswordForm() {
   });
 
   return (
-    <FormPage account={session?.user.email}>
+    <FormPage account={email}>
       <FormField
         form={form}
         name="current"
