@@ -30,6 +30,15 @@ async function typeNewPassword(page: Page, password: string, repeated = password
   await field(page, 'Confirmar contraseña').fill(repeated);
 }
 
+/** Changes of the account arrive, but their answers are lost, at once or later. */
+const loseChanges = (page: Page, until?: Promise<void>) =>
+  page.route(/auth\/v1\/user$/, async (route) => {
+    if (route.request().method() === 'GET') return route.fallback();
+    await route.fetch();
+    await until;
+    await route.abort();
+  });
+
 test('a forgotten password is replaced from the link, opened in another window', async ({
   context,
   page,
@@ -121,6 +130,47 @@ test('a known password is changed with the old one, which ends the other session
   await openDevice(preview.backend, { email: person.email, password: NEW_PASSWORD });
 });
 
+test('a new password that was stored without an answer counts with the next press', async ({
+  page,
+  preview,
+}) => {
+  const person = await createPerson(preview);
+  const failure = page.getByText('Algo salió mal. Inténtalo de nuevo.');
+  await logIn(page, person);
+  await page.goto('/settings');
+  await button(page, 'Contraseña').click();
+  await field(page, 'Contraseña actual').fill(person.password);
+  await typeNewPassword(page, NEW_PASSWORD);
+  await loseChanges(page);
+  await button(page, 'Cambiar contraseña').click();
+  await expect(failure).toBeVisible();
+  await page.unrouteAll({ behavior: 'wait' });
+  const isSignedInElsewhere = await signInElsewhere(preview, { ...person, password: NEW_PASSWORD });
+  await page.reload();
+  await field(page, 'Contraseña actual').fill(person.password);
+  await typeNewPassword(page, NEW_PASSWORD);
+  await button(page, 'Cambiar contraseña').click();
+  await expect(page).toHaveURL('/settings');
+  expect(await isSignedInElsewhere()).toBe(false);
+
+  await page.goto('/reset-password');
+  await button(page, '¿Olvidaste tu contraseña?').click();
+  await field(page, 'Correo electrónico').pressSequentially(`${person.email}\n`);
+  // The mail before told of the new password.
+  await page.goto((await readMessage(preview, person.email, 2)).link!);
+  await typeNewPassword(page, person.password);
+  await loseChanges(page);
+  await button(page, 'Restablecer contraseña').click();
+  await expect(failure).toBeVisible();
+  await page.unrouteAll({ behavior: 'wait' });
+  await page.reload();
+  await typeNewPassword(page, person.password);
+  await button(page, 'Restablecer contraseña').click();
+  await page.waitForURL('**/profile');
+  await page.goto('/reset-password');
+  await expect(page.getByText('Enlace no válido')).toBeVisible();
+});
+
 test('a new password whose owner has left never becomes the next person’s', async ({
   page,
   preview,
@@ -133,12 +183,7 @@ test('a new password whose owner has left never becomes the next person’s', as
   await typeNewPassword(page, NEW_PASSWORD);
   let lose = () => {};
   const untilLost = new Promise<void>((resolve) => (lose = resolve));
-  await page.route(/auth\/v1\/user$/, async (route) => {
-    if (route.request().method() === 'GET') return route.fallback();
-    await route.fetch();
-    await untilLost;
-    await route.abort();
-  });
+  await loseChanges(page, untilLost);
   const sent = page.waitForRequest((request) => request.method() === 'PUT');
   await button(page, 'Cambiar contraseña').click();
   await sent;

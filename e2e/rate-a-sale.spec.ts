@@ -5,10 +5,11 @@ import { fillRating } from './support/deal-steps';
 import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { drawing, fileOf, QUARTERS } from './support/photo-files';
-import { hold } from './support/requests';
+import { hold, loseAnswers } from './support/requests';
 import { expect, test } from './support/test';
 
 const DRAFT = /rest\/v1\/listing_reviews/;
+const SAVE = /create_or_update_review/;
 
 test('a rating with photos and tags is saved, and edited without losing them', async ({
   page,
@@ -66,8 +67,8 @@ test('a save that outlasts its screen leads nowhere, and tells of its failure', 
   for (const ending of ['abort', 'continue'] as const) {
     const held = new Promise<Route>((hold) => {
       // Without an answer it is sent a second time.
-      void page.route(/create_or_update_review/, (route) => route[ending](), { times: 1 });
-      void page.route(/create_or_update_review/, hold, { times: 1 });
+      void page.route(SAVE, (route) => route[ending](), { times: 1 });
+      void page.route(SAVE, hold, { times: 1 });
     });
     await button(page, 'Calificar').click();
     await fillRating(page, { stars: 5 });
@@ -85,13 +86,43 @@ test('a save that outlasts its screen leads nowhere, and tells of its failure', 
   await expect(shown(page, 'Calificaste esta venta')).toBeVisible();
   await button(page, 'Editar').click();
   await fillRating(page, { stars: 4, comment: 'Casi nueva' });
-  const save = await hold(page, /create_or_update_review/);
+  const save = await hold(page, SAVE);
   await button(page, 'Actualizar calificación').click();
   const reread = page.waitForResponse(/messages\?select/);
   await page.goBack();
   await reread;
   save();
   await expect(shown(page, 'Casi nueva')).toBeVisible();
+});
+
+test('what is being written outlasts five automatic stars and a lost answer', async ({
+  page,
+  preview,
+}) => {
+  const { buyer, seller, sell, age } = await arrangeTrade(preview);
+  const saleId = await sell();
+  await rateAs(seller, saleId, 5);
+  await logIn(page, buyer);
+  await page.goto('/transactions');
+  await button(page, 'Calificar').click();
+  await fillRating(page, { stars: 2, comment: 'Llegó con una pata floja' });
+  const comment = page.getByRole('textbox', { name: 'Comentario' });
+
+  await age(7 * DAY);
+  await page.route(SAVE, (route) => route.abort(), { times: 2 });
+  await button(page, 'Enviar calificación').click();
+  await expect(shown(page, /^No calificaste en 7 días/)).toBeVisible();
+  await expect(comment).toHaveValue('Llegó con una pata floja');
+
+  await loseAnswers(page, SAVE, { times: 2 });
+  await button(page, 'Enviar calificación').click();
+  await expect(button(page, 'Actualizar calificación')).toBeVisible();
+  await expect(comment).toHaveValue('Llegó con una pata floja');
+  await comment.fill('Ya la arreglé');
+  await button(page, 'Actualizar calificación').click();
+  await expect(button(page, 'Editar').getByLabel('2 de 5 estrellas')).toBeVisible();
+  await page.goto(`/sale/${saleId}`);
+  await expect(shown(page, 'Ya la arreglé')).toBeVisible();
 });
 
 test('cards that are left open close with their windows', async ({ page, preview }) => {

@@ -10,6 +10,7 @@ export type User = {
   phone_confirmed_at: Date | null;
   new_email: string | null;
   phone_change: string | null;
+  recovery_sent_at: Date | null;
   last_sign_in_at: Date | null;
   raw_user_meta_data: Record<string, unknown> | null;
   raw_app_meta_data: { provider?: string; providers?: string[] } | null;
@@ -129,6 +130,7 @@ export async function describeUser(tx: Transaction, user: User) {
     confirmed_at: user.email_confirmed_at ?? user.phone_confirmed_at ?? undefined,
     new_email: user.new_email ?? undefined,
     new_phone: user.phone_change || undefined,
+    recovery_sent_at: user.recovery_sent_at ?? undefined,
     last_sign_in_at: user.last_sign_in_at ?? undefined,
     app_metadata: user.raw_app_meta_data ?? {},
     user_metadata: user.raw_user_meta_data ?? {},

@@ -41,15 +41,19 @@ function PasswordForm() {
       const { data, error: unanswered } = await supabase.auth.getUser();
       const present = data.user?.email;
       if (!present) return mapAuthError(unanswered, translate);
-      const proof = await captcha.spend((captchaToken) =>
+      const proofOf = (typed: string) => (captchaToken?: string) =>
         prove((auth) =>
-          auth.signInWithPassword({ email: present, password: current, options: { captchaToken } }),
-        ),
-      );
-      if (proof.error) {
-        return mapAuthError(proof.error, translate, { fallback: 'auth.errors.wrongPassword' });
+          auth.signInWithPassword({ email: present, password: typed, options: { captchaToken } }),
+        );
+      const { error: refusal } = await captcha.spend(proofOf(current));
+      // Perhaps an earlier try has stored the new one, and only its answer was lost.
+      const isNewInForce =
+        refusal?.code === 'invalid_credentials' &&
+        (await captcha.spendNext(proofOf(password)))?.error === null;
+      if (refusal && !isNewInForce) {
+        return mapAuthError(refusal, translate, { fallback: 'auth.errors.wrongPassword' });
       }
-      const error = await storePassword(password);
+      const error = await storePassword(password, () => password !== current);
       if (error) return mapAuthError(error, translate, { rules: PASSWORD_RULES });
       await supabase.auth.signOut({ scope: 'others' });
       whileShown(goBack);

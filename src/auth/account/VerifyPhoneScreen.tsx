@@ -109,7 +109,7 @@ function NewNumber({ confirmedNumber, onVerified }: NewNumberProps) {
       <CodeError message={change.message} />
       <Button
         title={translate('auth.verifyCode')}
-        loading={change.isVerifying}
+        loading={change.isChecking}
         disabled={change.code.length < CODE_LENGTH || change.isSending}
         onPress={change.verify}
       />

@@ -62,13 +62,45 @@ test('a password is proved for the address that another device has changed meanw
 test('a password that was stored without an answer is no failure', async () => {
   answer('signInWithPassword');
   const signOut = answer('signOut');
-  answer('updateUser', { code: 'same_password' }).mockResolvedValueOnce({
-    error: new AuthRetryableFetchError('Failed to fetch', 0),
-  });
+  answer('updateUser')
+    .mockResolvedValueOnce({ error: new AuthRetryableFetchError('Failed to fetch', 0) })
+    .mockResolvedValueOnce({ error: { code: 'same_password' } } as never);
   open(<ChangePasswordScreen />);
   await changePassword();
   expect(signOut).toHaveBeenCalledWith({ scope: 'others' });
 });
+
+test.each([
+  ['invalid_credentials', 'second', null, 'changed'],
+  [
+    'invalid_credentials',
+    'second',
+    { code: 'invalid_credentials' },
+    /current password is incorrect/,
+  ],
+  ['invalid_credentials', null, null, /current password is incorrect/],
+  ['over_request_rate_limit', 'second', null, /Too many attempts/],
+])(
+  'after %s a new password that may be in force already is tried with the %s token',
+  async (code, token, renewed, outcome) => {
+    const proof = answer('signInWithPassword', renewed);
+    proof.mockResolvedValueOnce({ error: { code } } as never);
+    answer('updateUser').mockImplementation(
+      async ({ password }) => ({ error: password ? { code: 'same_password' } : null }) as never,
+    );
+    const signOut = answer('signOut');
+    open(<ChangePasswordScreen />);
+    await changePassword();
+    if (token) await passCaptcha(token);
+    else await passSeconds(10);
+    if (outcome === 'changed') expect(signOut).toHaveBeenCalledWith({ scope: 'others' });
+    else expect(screen.getByText(outcome)).toBeTruthy();
+    const isTried = token !== null && code === 'invalid_credentials';
+    expect(proof.mock.calls.slice(1)).toMatchObject(
+      isTried ? [[{ password: 'long enough', options: { captchaToken: token } }]] : [],
+    );
+  },
+);
 
 test('a new password is not sent again once its owner has left', async () => {
   answer('signInWithPassword');

@@ -7,7 +7,7 @@ import { publicProfileKeys } from '@/data/query-keys';
 import { hapticError, hapticSuccess } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 
-import { CODE_LENGTH } from '../code/CodeField';
+import { useCode } from '../code/useCode';
 import { useCountdown } from '../code/useCountdown';
 import { PHONE_LENGTH, PHONE_PREFIX } from '../contact';
 import { mapAuthError } from '../errors';
@@ -16,7 +16,7 @@ import { prove } from './prove';
 import { requestChange } from './request-change';
 
 const RESEND_SECONDS = 30;
-const WRONG_CODE = { code: 'otp_expired' };
+const WRONG_CODE = { code: 'otp_expired', message: '' };
 
 const isTaken = ({ code, message }: AuthError) =>
   code === 'phone_exists' || message.includes('already');
@@ -44,12 +44,11 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
   const countdown = useCountdown();
   const [digits, setDigits] = useState('');
   const [pendingNumber, setPendingNumber] = useState<string | null>(null);
-  const [code, setCode] = useState('');
+  const { code, setCode, isChecking, check } = useCode();
   const [isSending, setIsSending] = useState(false);
-  const [isVerifying, setIsVerifying] = useState(false);
   const { message, setMessage, fail } = useMessageLine();
   // One after the other: a late answer to a change would store the number as it was before its confirmation.
-  const isBusy = isSending || isVerifying;
+  const isBusy = isSending || isChecking;
 
   async function sendCode() {
     if (isBusy) return;
@@ -68,12 +67,14 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
   }
 
   async function verify() {
-    if (!pendingNumber || code.length < CODE_LENGTH || isBusy) return;
+    if (!pendingNumber || isBusy) return;
     setMessage(null);
-    setIsVerifying(true);
-    const error = await verifyNumber(pendingNumber, code).finally(() => setIsVerifying(false));
-    if (error) {
-      fail(mapAuthError(error, translate, { fallback: 'auth.errors.invalidOtp' }));
+    const answer = await check(async (token) => ({
+      error: await verifyNumber(pendingNumber, token),
+    }));
+    if (!answer) return;
+    if (answer.error) {
+      fail(mapAuthError(answer.error, translate, { fallback: 'auth.errors.invalidOtp' }));
       return hapticError();
     }
     hapticSuccess();
@@ -83,6 +84,7 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
 
   function changeNumber() {
     setPendingNumber(null);
+    setCode('');
     setMessage(null);
   }
 
@@ -93,7 +95,7 @@ export function usePhoneChange(confirmedNumber: string | null, onVerified: () =>
     code,
     setCode,
     isSending,
-    isVerifying,
+    isChecking,
     message,
     resendWait: countdown.seconds,
     sendCode,

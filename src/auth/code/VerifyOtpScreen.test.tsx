@@ -1,6 +1,6 @@
 import { answer, route, router } from '../testing/surroundings';
 
-import { render, renderHook, screen } from '@testing-library/react-native';
+import { act, render, renderHook, screen } from '@testing-library/react-native';
 
 import { authRedirectUrl } from '@/data/backend';
 
@@ -46,6 +46,29 @@ test('six new digits are tried by themselves, the same six only by the button', 
   expect(verify.mock.calls).toEqual(
     ['123456', '123456', '654321'].map((token) => [{ ...PHONE, token, type: 'sms' }]),
   );
+});
+
+test('a code that is corrected during the check of the mistyped one is checked too', async () => {
+  const wrong = 'Incorrect or expired code. Request a new one.';
+  const refusal = { data: {}, error: { message: 'Token has expired or is invalid' } } as never;
+  const refuse: (() => void)[] = [];
+  const verify = answer('verifyOtp').mockImplementation(
+    () => new Promise((resolve) => refuse.push(() => resolve(refusal))),
+  );
+  const checked = () => verify.mock.calls.map(([code]) => (code as { token: string }).token);
+  await open(PHONE, 'login');
+  for (const text of ['123456', '12345', '123457']) await type(CODE, text);
+  expect(checked()).toEqual(['123456']);
+  await act(async () => refuse[0]!());
+  expect(checked()).toEqual(['123456', '123457']);
+
+  await type(CODE, '12345');
+  await act(async () => refuse[1]!());
+  expect(screen.queryByText(wrong)).toBeNull();
+  await type(CODE, '123458');
+  await act(async () => refuse[2]!());
+  expect(checked()).toEqual(['123456', '123457', '123458']);
+  expect(screen.getByText(wrong)).toBeTruthy();
 });
 
 test.each([

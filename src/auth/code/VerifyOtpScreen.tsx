@@ -1,6 +1,6 @@
 import type { User } from '@supabase/supabase-js';
 import { Redirect, Stack, useLocalSearchParams, useRouter } from 'expo-router';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
@@ -24,6 +24,7 @@ import { SignupStep } from '../signup/SignupStep';
 import { CODE_LENGTH, CodeError, CodeField } from './CodeField';
 import { getCodeRecipient, requestCode, verifyCode, type CodeMode } from './one-time-code';
 import { ResendButton } from './ResendButton';
+import { useCode } from './useCode';
 import { useCountdown } from './useCountdown';
 import { useShake } from './useShake';
 
@@ -62,11 +63,9 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
   const resendSeconds = RESEND_SECONDS[contact.email ? 'email' : 'phone'];
   const countdown = useCountdown(resendSeconds);
 
-  const [code, setCode] = useState('');
-  const [isVerifying, setIsVerifying] = useState(false);
+  const { code, setCode, isNew, makeRoom, isChecking, check } = useCode();
   const [verifiedUser, setVerifiedUser] = useState<User | null>(null);
   const { message, setMessage, fail } = useMessageLine();
-  const lastTried = useRef('');
 
   function goOn(user: User | null) {
     if (user?.user_metadata.pending_signup !== true) closeAuth();
@@ -74,14 +73,15 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
     else if (user.id === userId) whileShown(() => router.push('/(auth)/nickname'));
   }
 
-  async function verify(token: string) {
-    if (token.length < CODE_LENGTH || isVerifying) return;
+  async function verify() {
     // Back from a later step: the code has been used up, and has done its work.
     if (verifiedUser && verifiedUser.id === userId) return goOn(verifiedUser);
-    lastTried.current = token;
-    setMessage(null);
-    setIsVerifying(true);
-    const { data, error } = await verifyCode(contact, token).finally(() => setIsVerifying(false));
+    const answer = await check((token) => {
+      setMessage(null);
+      return verifyCode(contact, token);
+    });
+    if (!answer) return;
+    const { data, error } = answer;
     if (error) {
       fail(mapAuthError(error, translate, { fallback: 'auth.errors.invalidOtp' }));
       shake.start();
@@ -94,7 +94,7 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
 
   function handleChange(next: string) {
     setCode(next);
-    if (next !== lastTried.current) void verify(next);
+    if (isNew()) void verify();
   }
 
   async function resend() {
@@ -102,9 +102,7 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
     const error = await captcha.spend((token) => requestCode(contact, mode, token));
     if (error) return fail(mapAuthError(error, translate));
     countdown.start(resendSeconds);
-    // Makes room for the new code.
-    const tried = lastTried.current;
-    setCode((typed) => (typed === tried ? '' : typed));
+    makeRoom();
   }
 
   const lines =
@@ -124,7 +122,7 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
           accessibilityLabel={translate('auth.otpCode')}
           value={code}
           onChange={handleChange}
-          onSubmit={() => verify(code)}
+          onSubmit={verify}
           error={message !== null}
           success={verifiedUser !== null}
         />
@@ -132,9 +130,9 @@ function CodeForm({ contact, mode }: { contact: Contact; mode: CodeMode }) {
       <CodeError message={message} />
       <Button
         title={translate('auth.verifyCode')}
-        loading={isVerifying}
+        loading={isChecking}
         disabled={code.length < CODE_LENGTH}
-        onPress={() => verify(code)}
+        onPress={verify}
       />
       <View style={{ gap: Space.xl, paddingTop: Space.sm }}>
         {countdown.seconds <= CAPTCHA_FROM_SECONDS && <TurnstileWidget {...captcha.widgetProps} />}

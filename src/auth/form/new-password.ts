@@ -1,4 +1,4 @@
-import { isAuthRetryableFetchError } from '@supabase/supabase-js';
+import { isAuthRetryableFetchError, type User } from '@supabase/supabase-js';
 import { z } from 'zod';
 
 import { supabase } from '@/data/backend';
@@ -16,10 +16,22 @@ export const passwordTwice = z
     error: 'auth.errors.passwordMismatch',
   });
 
-/** Answers the error, if any. Where only the answer was lost, a second try finds the password stored. */
-export async function storePassword(password: string) {
-  const first = await supabase.auth.updateUser({ password });
-  if (!isAuthRetryableFetchError(first.error) || hasSenderLeft(first.error)) return first.error;
-  const { error } = await supabase.auth.updateUser({ password });
-  return error?.code === 'same_password' ? null : error;
+/**
+ * Stores a new password with other data of the account, and answers the error, if any. One that is in force
+ * is refused, also when an earlier try has stored it and only its answer was lost: `wasStored` tells which.
+ */
+export async function storePassword(
+  password: string,
+  wasStored: (user: User) => boolean,
+  data?: object,
+) {
+  const store = () => supabase.auth.updateUser({ password, data });
+  let { error } = await store();
+  if (isAuthRetryableFetchError(error) && !hasSenderLeft(error)) ({ error } = await store());
+  if (error?.code !== 'same_password') return error;
+  const present = await supabase.auth.getUser();
+  if (present.error) return present.error;
+  if (!wasStored(present.data.user)) return error;
+  // Brings the news of the change, which ends a recovery or a sign-up.
+  return (await supabase.auth.updateUser({ data })).error;
 }

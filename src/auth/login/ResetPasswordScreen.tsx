@@ -25,7 +25,8 @@ export function ResetPasswordScreen() {
     schema: passwordTwice,
     defaultValues: { password: '', confirm: '' },
     async send({ password }) {
-      const error = await storePassword(password);
+      // With a new password the service forgets that it has mailed a link.
+      const error = await storePassword(password, (user) => !user.recovery_sent_at);
       if (error) return mapAuthError(error, translate, { rules: PASSWORD_RULES });
       setIsChanged(true);
       await supabase.auth.signOut({ scope: 'others' });

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { z } from 'zod';
 
-import { supabase } from '@/data/backend';
 import { useAuth } from '@/data/session';
 import { useTranslate } from '@/ui/i18n';
 
@@ -9,7 +8,7 @@ import { useCloseAuth } from '../close-auth';
 import { mapAuthError, PASSWORD_RULES } from '../errors';
 import { FormField } from '../form/FormField';
 import { FormSubmit } from '../form/FormSubmit';
-import { newPassword } from '../form/new-password';
+import { newPassword, storePassword } from '../form/new-password';
 import { StepHeading } from '../form/StepHeading';
 import { useAuthForm } from '../form/useAuthForm';
 import { SignupExpired } from './SignupExpired';
@@ -28,10 +27,8 @@ export function SetPasswordScreen() {
     schema,
     defaultValues: { password: '' },
     async send({ password }) {
-      const data = { pending_signup: false };
-      let { error } = await supabase.auth.updateUser({ password, data });
-      // It has this password already: the answer to an earlier try was lost.
-      if (error?.code === 'same_password') ({ error } = await supabase.auth.updateUser({ data }));
+      // The account had no password before.
+      const error = await storePassword(password, () => true, { pending_signup: false });
       if (error) return mapAuthError(error, translate, { rules: PASSWORD_RULES });
       setIsSet(true);
       closeAuth();

@@ -64,6 +64,17 @@ test('a session that the service refuses has ended', async () => {
   expect(await caller()).toBeUndefined();
 });
 
+test.each(['{"access_token', 'null', '"x"', '{}', '{"access_token":"x","expires_at":9e9}'])(
+  'somebody logs in although %s is stored as the session',
+  async (stored) => {
+    const { storage, storageKey } = supabase.auth as unknown as Record<string, any>;
+    storage.setItem(storageKey, stored);
+    expect(await readStoredSession(supabase.auth)).toBeNull();
+    const { id } = await signInAsNewPerson(backend.current);
+    expect(await caller()).toBe(id);
+  },
+);
+
 test.each([
   ['hours behind', -5 * HOUR_MS],
   ['hours ahead', 5 * HOUR_MS],

@@ -20,9 +20,18 @@ const CLOCK_TOLERANCE_SECONDS = 60;
 const isFromTheFuture = ({ expires_at = 0, expires_in }: Session) =>
   expires_at - Date.now() / 1000 > expires_in + CLOCK_TOLERANCE_SECONDS;
 
-/** Who is signed in on this device, though the token may have run out. */
+/**
+ * Who is signed in on this device, though the token may have run out. What is no session counts as none,
+ * as it does for the client: log-ins ask this too.
+ */
 export async function readStoredSession(auth: Auth): Promise<Session | null> {
-  return JSON.parse((await auth['storage'].getItem(auth['storageKey'])) ?? 'null');
+  const stored = await auth['storage'].getItem(auth['storageKey']);
+  try {
+    const session: Session | null = JSON.parse(stored ?? 'null');
+    return session?.user?.id ? session : null;
+  } catch {
+    return null;
+  }
 }
 
 /**

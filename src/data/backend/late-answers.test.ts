@@ -6,6 +6,7 @@ import { supabase } from '@/data/backend';
 import { countSent, disturb, holdAnswers, restoreNetwork } from '@/data/testing/network';
 import { createAccount, signIn, signInAsNewPerson } from '@/data/testing/people';
 
+import { answerOf } from './answer-of';
 import { readStoredSession } from './keep-members';
 import { hasSenderLeft } from './late-answers';
 
@@ -38,6 +39,19 @@ test.each(['late', 'lost'])(
     expect([hasSenderLeft(error!), await storedToken()]).toEqual([true, token]);
   },
 );
+
+test('a write whose answer is lost is not sent again as whoever has come since', async () => {
+  const WRITE = /rpc\/replace_profile_interests/;
+  let lose = () => {};
+  disturb(WRITE, { answerAfter: new Promise<void>((_, reject) => (lose = reject)) });
+  await signInAsNewPerson(backend.current);
+  const replace = () => supabase.rpc('replace_profile_interests', { p_topic_ids: [] });
+  const write = answerOf(replace).catch(() => 'failed');
+  await waitFor(() => expect(countSent(WRITE)).toBe(1));
+  await signInAsNewPerson(backend.current);
+  lose();
+  expect([await write, countSent(WRITE)]).toEqual(['failed', 1]);
+});
 
 test.each(['first', 'last'])('of two log-ins the later counts, answered %s', async (place) => {
   await supabase.auth.signOut();

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 
 import { profileName, type ProfileRef } from '@/data/format';
@@ -29,15 +29,19 @@ type ReviewFormProps = {
   myReview: SaleReview | null;
   /** What the form starts from: the written review that is being edited, if any. */
   draft: ReviewDraft | null;
+  /** Something was changed. */
+  onBegin: () => void;
   reviewedRole: TradeRole;
   reviewTarget: ProfileRef;
-  onSaved: () => void;
+  /** Answers whether the screen is leaving. */
+  onSaved: () => boolean;
 };
 
 export function ReviewForm({
   sale,
   myReview,
   draft,
+  onBegin,
   reviewedRole,
   reviewTarget,
   onSaved,
@@ -49,6 +53,14 @@ export function ReviewForm({
   const [tagIds, setTagIds] = useState(draft?.listing_review_tags.map((tag) => tag.tag_id) ?? []);
   const { save, isBusy, message } = useSaveRating(sale.id, onSaved);
   const name = profileName(reviewTarget);
+
+  const values = [rating, body, photos, tagIds];
+  const [startValues] = useState(values);
+  const hasBegun = values.some((value, index) => value !== startValues[index]);
+  const begin = useEffectEvent(onBegin);
+  useEffect(() => {
+    if (hasBegun) begin();
+  }, [hasBegun]);
 
   return (
     <View style={{ gap: Space.xl }}>

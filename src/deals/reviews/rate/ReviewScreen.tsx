@@ -56,11 +56,13 @@ function Rating({ sale, draft }: RatingProps) {
   const whileShown = useWhileShown();
   // A window that closes meanwhile doesn't take away what was typed; the save is refused instead.
   const [openedAt] = useState(Date.now);
+  // Nor does a later read: five automatic stars, or a save whose answer was lost.
+  const [begunForm, setBegunForm] = useState<string>();
 
-  if (myReview && !canEditReview(myReview, openedAt)) {
+  if (!begunForm && myReview && !canEditReview(myReview, openedAt)) {
     return <EmptyState icon="time-outline" title={translate('reviews.editExpired')} />;
   }
-  if (!myReview && !canSubmitNewReview(sale, openedAt)) {
+  if (!begunForm && !myReview && !canSubmitNewReview(sale, openedAt)) {
     return (
       <EmptyState
         icon="time-outline"
@@ -72,7 +74,7 @@ function Rating({ sale, draft }: RatingProps) {
 
   // A save replaces photos and tags as well: without the stored ones there is no editing.
   const isEditing = myReview !== null && !isAutomatic(myReview);
-  if (isEditing && draft.data?.id !== myReview.id) {
+  if (!begunForm && isEditing && draft.data?.id !== myReview.id) {
     return draft.isFetching ? (
       <ReviewFormSkeleton />
     ) : (
@@ -80,12 +82,14 @@ function Rating({ sale, draft }: RatingProps) {
     );
   }
 
+  const form = begunForm ?? (isEditing ? myReview.id : 'new');
   return (
     <ReviewForm
-      key={myReview?.id}
+      key={form}
       sale={sale}
       myReview={myReview}
-      draft={isEditing ? draft.data! : null}
+      draft={(isEditing && draft.data) || null}
+      onBegin={() => setBegunForm(form)}
       reviewedRole={isBuyer ? 'seller' : 'buyer'}
       reviewTarget={isBuyer ? sale.seller : sale.buyer}
       onSaved={() => whileShown(goBack)}

@@ -15,8 +15,8 @@ const errorKey = (error: unknown) =>
     ? 'reviews.photos.uploadFailed'
     : reviewSubmissionErrorKey(error);
 
-/** Saves the form. After a success it stays busy: the screen is leaving. */
-export function useSaveRating(saleId: string, onSaved: () => void) {
+/** Saves the form. It stays busy where `onSaved` answers that the screen is leaving. */
+export function useSaveRating(saleId: string, onSaved: () => boolean) {
   const submit = useSubmitReview(saleId);
   const oneAtATime = useOneAtATime();
   const { message, attempt } = useFailure();
@@ -30,8 +30,8 @@ export function useSaveRating(saleId: string, onSaved: () => void) {
           saveWithPhotos(saleId, photos, (rows) => submit.mutateAsync({ ...rating, photos: rows })),
         errorKey,
       );
-      if (isSaved) onSaved();
-      else setIsBusy(false);
+      const isLeaving = isSaved && onSaved();
+      if (!isLeaving) setIsBusy(false);
     });
 
   return { save, isBusy, message };
