@@ -1,9 +1,12 @@
 import { withLocalBackend } from '@/data/testing/local-backend';
 
 import { focusManager } from '@tanstack/react-query';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import * as ImagePicker from 'expo-image-picker';
 import { ExpoRoot, router, type Href } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
+import { useEffect } from 'react';
+import { Platform } from 'react-native';
 
 import { supabase } from '@/data/backend';
 import { addListings } from '@/data/testing/listings';
@@ -20,6 +23,17 @@ jest.mock('expo-localization', () => ({ getLocales: () => [{ languageCode: 'es' 
 jest.mock('expo-media-library', () => ({}));
 jest.mock('@shopify/react-native-skia', () => ({}));
 
+const mockEditor = { opened: jest.fn(), closed: jest.fn() };
+function MockEditor() {
+  useEffect(() => {
+    mockEditor.opened();
+    return mockEditor.closed;
+  }, []);
+  return null;
+}
+jest.mock('@/media-editor/DeferredMediaEditor', () => ({ DeferredMediaEditor: MockEditor }));
+
+const IS_IOS = Platform.OS === 'ios';
 const backend = withLocalBackend();
 const screens = getMockContext('src/screens');
 
@@ -73,19 +87,61 @@ test('home has at its top what has come since, whichever way somebody returns', 
   }
 });
 
-test('news of the chat on show leaves it as it is, one step from where it was opened', async () => {
-  const href: Href = `/chat/${chatId}`;
-  await open(href);
-  const field = () => screen.getByPlaceholderText(/mensaje/i);
-  fireEvent.changeText(field(), 'A medio escr');
-  await act(
-    async () => void showBanner({ ...MESSAGE_VISUAL, dedupeKey: 'm', title: '¿Sigues ahí?', href }),
-  );
-  const banner = await screen.findByRole('button', { name: '¿Sigues ahí?' });
+async function tapNews(title: string, href: Href) {
+  await act(async () => void showBanner({ ...MESSAGE_VISUAL, dedupeKey: title, title, href }));
+  const banner = await screen.findByRole('button', { name: title });
   await act(async () => void fireEvent(banner, 'accessibilityAction'));
   await settle();
   expect(banner).not.toBeOnTheScreen();
+}
+
+test('news of the chat on show leaves it as it is, one step from where it was opened', async () => {
+  await open(`/chat/${chatId}`);
+  const field = () => screen.getByPlaceholderText(/mensaje/i);
+  fireEvent.changeText(field(), 'A medio escr');
+  await tapNews('¿Sigues ahí?', `/chat/${chatId}`);
   expect(field()).toHaveDisplayValue('A medio escr');
   await goBack();
   expect(router.canGoBack()).toBe(false);
+});
+
+test('photos for a chat outlast news that is opened from over them, their picker and their editor', async () => {
+  const photo = (uri: string) => ({ canceled: false, assets: [{ uri, width: 4, height: 3 }] });
+  const gallery = jest.spyOn(ImagePicker, 'launchImageLibraryAsync');
+  // Its window lies above the screens, even above one that covers its own.
+  const title = () => screen.queryByText('Vista previa', { includeHiddenElements: true });
+  const isComposerUp = () => title() !== null;
+  gallery.mockResolvedValueOnce(photo('a') as never);
+  await open(`/chat/${chatId}`);
+  await press(/^Adjuntar/);
+  await press(/^Enviar imagen/);
+  await screen.findByText('1/6');
+
+  let answer = (_: unknown) => {};
+  gallery.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)) as never);
+  await press(/^Galería/);
+  await tapNews('Durante la galería', '/notifications');
+  // An iPhone would close the gallery alone, and leave the window empty for good.
+  expect(isComposerUp()).toBe(true);
+  await act(async () => answer(photo('b')));
+  if (IS_IOS) await waitFor(() => expect(isComposerUp()).toBe(false));
+  await goBack();
+  expect(screen.getByText('2/6')).toBeOnTheScreen();
+
+  // A gallery that has closed may take long to fetch its photos.
+  gallery.mockReturnValueOnce(new Promise(() => {}));
+  await press(/^Galería/);
+  await tapNews('Con fotos en camino', '/notifications');
+  if (IS_IOS) fireEvent(title()!, 'touchStart');
+  expect(isComposerUp()).toBe(!IS_IOS);
+  await goBack();
+  expect(screen.getByText('2/6')).toBeOnTheScreen();
+
+  await press(/^Editar foto/);
+  await tapNews('Durante la edición', '/notifications');
+  expect(isComposerUp()).toBe(!IS_IOS);
+  await goBack();
+  expect(isComposerUp()).toBe(true);
+  expect(mockEditor.opened).toHaveBeenCalledTimes(1);
+  expect(mockEditor.closed).not.toHaveBeenCalled();
 });

@@ -18,16 +18,19 @@ import { PhotoPreview } from './PhotoPreview';
 import { PhotoStrip } from './PhotoStrip';
 import { usePhotoDrafts } from './usePhotoDrafts';
 
-function Page({ children }: { children: ReactNode }) {
+function Page({ onClose, children }: { onClose: () => void; children: ReactNode }) {
   const theme = useTheme();
+  const { translate } = useTranslate();
   const insets = useSafeAreaInsets();
   const padding = { paddingTop: insets.top, paddingBottom: Math.max(insets.bottom, Space.sm) };
   return (
-    <View style={[{ flex: 1, backgroundColor: theme.background }, padding]}>
-      <View style={{ flex: 1, width: '100%', maxWidth: FormContentWidth, alignSelf: 'center' }}>
-        {children}
+    <ComposerWindow label={translate('mediaEditor.chatTitle')} onRequestClose={onClose}>
+      <View style={[{ flex: 1, backgroundColor: theme.background }, padding]}>
+        <View style={{ flex: 1, width: '100%', maxWidth: FormContentWidth, alignSelf: 'center' }}>
+          {children}
+        </View>
       </View>
-    </View>
+    </ComposerWindow>
   );
 }
 
@@ -69,8 +72,8 @@ export function MediaComposer({
   }
 
   return (
-    <ComposerWindow label={translate('mediaEditor.chatTitle')} onRequestClose={onCancel}>
-      <Page>
+    <>
+      <Page onClose={onCancel}>
         <ComposerHeader
           count={drafts.length}
           maxImages={maxImages}
@@ -121,6 +124,7 @@ export function MediaComposer({
           />
         </View>
       </Page>
+      {/* Beside the page's window, which an iPhone empties when another screen covers it. */}
       {isEditing && selected && (
         <DeferredMediaEditor
           visible
@@ -143,6 +147,6 @@ export function MediaComposer({
           }}
         />
       )}
-    </ComposerWindow>
+    </>
   );
 }
