@@ -20,8 +20,6 @@ import { NoConversations } from './NoConversations';
 // A chat that moves to the top must come into view there, not be held above it.
 const FROM_THE_TOP = { disabled: true };
 
-const IS_WEB = process.env.EXPO_OS === 'web';
-
 type ConversationListProps = {
   userId: string;
   filter: ChatFilter;
@@ -81,8 +79,6 @@ export function ConversationList({
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (
         <ConversationRow
-          // A browser's focus would stay in the recycled row, on another chat.
-          key={IS_WEB ? item.id : undefined}
           conversation={item}
           userId={userId}
           unreadCount={counts.data?.[item.id] ?? Number(isUnreadFor(item, userId))}
