@@ -1,14 +1,14 @@
 import { withLocalBackend } from '@/data/testing/local-backend';
 
 import { focusManager } from '@tanstack/react-query';
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import * as ImagePicker from 'expo-image-picker';
 import { ExpoRoot, router, type Href } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
 import { useEffect } from 'react';
-import { Platform } from 'react-native';
 
 import { supabase } from '@/data/backend';
+import { signOutLocally } from '@/data/session/sign-out-locally';
 import { addListings } from '@/data/testing/listings';
 import { createAccount, signIn } from '@/data/testing/people';
 import { showBanner } from '@/notifications/banners/queue';
@@ -33,7 +33,6 @@ function MockEditor() {
 }
 jest.mock('@/media-editor/DeferredMediaEditor', () => ({ DeferredMediaEditor: MockEditor }));
 
-const IS_IOS = Platform.OS === 'ios';
 const backend = withLocalBackend();
 const screens = getMockContext('src/screens');
 
@@ -108,9 +107,6 @@ test('news of the chat on show leaves it as it is, one step from where it was op
 test('photos for a chat outlast news that is opened from over them, their picker and their editor', async () => {
   const photo = (uri: string) => ({ canceled: false, assets: [{ uri, width: 4, height: 3 }] });
   const gallery = jest.spyOn(ImagePicker, 'launchImageLibraryAsync');
-  // Its window lies above the screens, even above one that covers its own.
-  const title = () => screen.queryByText('Vista previa', { includeHiddenElements: true });
-  const isComposerUp = () => title() !== null;
   gallery.mockResolvedValueOnce(photo('a') as never);
   await open(`/chat/${chatId}`);
   await press(/^Adjuntar/);
@@ -121,27 +117,17 @@ test('photos for a chat outlast news that is opened from over them, their picker
   gallery.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)) as never);
   await press(/^Galería/);
   await tapNews('Durante la galería', '/notifications');
-  // An iPhone would close the gallery alone, and leave the window empty for good.
-  expect(isComposerUp()).toBe(true);
   await act(async () => answer(photo('b')));
-  if (IS_IOS) await waitFor(() => expect(isComposerUp()).toBe(false));
   await goBack();
-  expect(screen.getByText('2/6')).toBeOnTheScreen();
-
-  // A gallery that has closed may take long to fetch its photos.
-  gallery.mockReturnValueOnce(new Promise(() => {}));
-  await press(/^Galería/);
-  await tapNews('Con fotos en camino', '/notifications');
-  if (IS_IOS) fireEvent(title()!, 'touchStart');
-  expect(isComposerUp()).toBe(!IS_IOS);
-  await goBack();
-  expect(screen.getByText('2/6')).toBeOnTheScreen();
+  expect(await screen.findByText('2/6')).toBeOnTheScreen();
 
   await press(/^Editar foto/);
   await tapNews('Durante la edición', '/notifications');
-  expect(isComposerUp()).toBe(!IS_IOS);
   await goBack();
-  expect(isComposerUp()).toBe(true);
   expect(mockEditor.opened).toHaveBeenCalledTimes(1);
   expect(mockEditor.closed).not.toHaveBeenCalled();
+
+  await act(async () => void (await signOutLocally()));
+  await settle();
+  expect(screen.queryByText('2/6')).toBeNull();
 });

@@ -18,19 +18,16 @@ import { PhotoPreview } from './PhotoPreview';
 import { PhotoStrip } from './PhotoStrip';
 import { usePhotoDrafts } from './usePhotoDrafts';
 
-function Page({ onClose, children }: { onClose: () => void; children: ReactNode }) {
+function Page({ children }: { children: ReactNode }) {
   const theme = useTheme();
-  const { translate } = useTranslate();
   const insets = useSafeAreaInsets();
   const padding = { paddingTop: insets.top, paddingBottom: Math.max(insets.bottom, Space.sm) };
   return (
-    <ComposerWindow label={translate('mediaEditor.chatTitle')} onRequestClose={onClose}>
-      <View style={[{ flex: 1, backgroundColor: theme.background }, padding]}>
-        <View style={{ flex: 1, width: '100%', maxWidth: FormContentWidth, alignSelf: 'center' }}>
-          {children}
-        </View>
+    <View style={[{ flex: 1, backgroundColor: theme.background }, padding]}>
+      <View style={{ flex: 1, width: '100%', maxWidth: FormContentWidth, alignSelf: 'center' }}>
+        {children}
       </View>
-    </ComposerWindow>
+    </View>
   );
 }
 
@@ -72,8 +69,8 @@ export function MediaComposer({
   }
 
   return (
-    <>
-      <Page onClose={onCancel}>
+    <ComposerWindow label={translate('mediaEditor.chatTitle')} onRequestClose={onCancel}>
+      <Page>
         <ComposerHeader
           count={drafts.length}
           maxImages={maxImages}
@@ -124,7 +121,6 @@ export function MediaComposer({
           />
         </View>
       </Page>
-      {/* Beside the page's window, which an iPhone empties when another screen covers it. */}
       {isEditing && selected && (
         <DeferredMediaEditor
           visible
@@ -147,6 +143,6 @@ export function MediaComposer({
           }}
         />
       )}
-    </>
+    </ComposerWindow>
   );
 }

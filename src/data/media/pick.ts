@@ -1,7 +1,6 @@
 import * as ImagePicker from 'expo-image-picker';
 
 import Localisation from '@/ui/i18n';
-import { underSystemSheet } from '@/ui/overlays/system-sheet';
 import { showToast } from '@/ui/overlays/toasts';
 
 import { MAX_CHAT_IMAGES, type LocalImage } from './local-image';
@@ -18,17 +17,16 @@ function toLocalImages({ assets }: ImagePicker.ImagePickerResult): LocalImage[] 
   return opened.map(({ uri, width, height }) => ({ uri, width, height }));
 }
 
-// iOS answers while its picker is still leaving, and neither opens nor closes a window meanwhile.
+// iOS answers while its picker is still leaving, and shows no window that opens meanwhile.
 const PICKER_LEAVES_MS = process.env.EXPO_OS === 'ios' ? 600 : 0;
 
-const photosOf = (picking: Promise<ImagePicker.ImagePickerResult>) =>
-  underSystemSheet(async () => {
-    try {
-      return toLocalImages(await picking);
-    } finally {
-      await new Promise((resolve) => setTimeout(resolve, PICKER_LEAVES_MS));
-    }
-  });
+async function photosOf(picking: Promise<ImagePicker.ImagePickerResult>) {
+  const images = toLocalImages(await picking);
+  if (images.length && PICKER_LEAVES_MS) {
+    await new Promise((resolve) => setTimeout(resolve, PICKER_LEAVES_MS));
+  }
+  return images;
+}
 
 /** Photos from the library, at most `limit`; none when the person backs out. */
 export async function pickImages(limit: number): Promise<LocalImage[]> {

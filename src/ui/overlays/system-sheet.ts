@@ -5,8 +5,8 @@ import { createCount } from './count';
 const sheets = createCount();
 
 /**
- * Opens a system sheet or picker that tells of its end. On iOS, where the windows that are up would
- * cover it, they step aside meanwhile.
+ * Opens a system sheet that always tells of its end from inside a window. On iOS, where windows
+ * would cover it, they step aside meanwhile.
  */
 export async function underSystemSheet<Result>(open: () => Promise<Result>) {
   const leave = sheets.enter();
