@@ -25,7 +25,7 @@ test('"Chat" starts one conversation, also without the seller’s profile, and f
   const views = watchCalls(page, 'record_listing_view');
   await page.goto(address);
   await expect(button(page, 'Chatear')).toBeVisible();
-  await expect(button(page, 'Ver perfil')).toHaveCount(0);
+  await expect(button(page, /Ver perfil$/)).toHaveCount(0);
   await expect.poll(() => views.length).toBe(1);
 
   await context.setOffline(true);

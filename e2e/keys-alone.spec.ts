@@ -1,8 +1,10 @@
 import type { Locator, Page } from '@playwright/test';
 
+import { writeAs } from './support/chat';
+import { arrangeTrade, createParty } from './support/deal-calls';
 import { grid } from './support/feed-page';
 import { button } from './support/locators';
-import { createPerson } from './support/people';
+import { createPerson, logIn } from './support/people';
 import { expect, test } from './support/test';
 
 /** What has the focus, and whether it can be seen: nothing lies over the part that the window shows. */
@@ -96,3 +98,27 @@ for (const { name, width, leaveHome, home } of WINDOWS) {
     await tabTo(button(page, 'Chatear'));
   });
 }
+
+test('keys follow the chats as they stand, also once news has moved one up', async ({
+  page,
+  preview,
+}) => {
+  const seller = await createParty(preview, 'Sofía Vega');
+  const buyer = await createParty(preview, 'Bruno Cano');
+  const ids: string[] = [];
+  for (const text of ['Uno', 'Dos', 'Tres']) {
+    const { conversationId } = await arrangeTrade(preview, { seller, buyer });
+    await writeAs(seller, conversationId, text);
+    ids.push(conversationId);
+  }
+  await logIn(page, buyer);
+  await page.goto('/chats');
+  await tabTo(button(page, /Dos/));
+  await writeAs(seller, ids[0]!, 'Nuevo');
+  const moved = button(page, /:\d\d.*Nuevo/);
+  await moved.waitFor();
+  for (const chat of [button(page, /Dos/), button(page, /Tres/), moved]) {
+    await expect(chat).toBeFocused();
+    await page.keyboard.press('Shift+Tab');
+  }
+});

@@ -3,7 +3,7 @@ import { button, shown } from './support/locators';
 import { logIn } from './support/people';
 import { expect, test } from './support/test';
 
-const CARD = 'Ver el detalle de la reseña';
+const CARD = /Ver el detalle de la reseña$/;
 
 test("a profile's reviews are summed up and filtered, without the hidden one", async ({
   page,

@@ -10,7 +10,7 @@ import {
   sendAppeal,
   takeDesk,
 } from './support/desk';
-import { button, shown } from './support/locators';
+import { button, question, shown } from './support/locators';
 import { logIn } from './support/people';
 import { loseAnswers } from './support/requests';
 import { newWord } from './support/search-page';
@@ -102,7 +102,9 @@ test('a person is reported and suspended; one appeal is denied, the next granted
 
   await openCase(desk, '', name);
   await shown(desk, 'Sin fecha de término').click();
-  await pressAndConfirm(desk, 'Suspender usuario');
+  await button(desk, 'Suspender usuario').click();
+  await expect(question(desk)).toContainText('¿Suspender esta cuenta sin fecha de término?');
+  await button(question(desk), 'Suspender usuario').click();
   await expect(button(desk, 'Levantar suspensión')).toBeVisible();
   await expectOn(bystander, `/listing/${listing.id}`, UNREADABLE);
 

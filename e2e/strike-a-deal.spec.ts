@@ -65,7 +65,7 @@ test('two people haggle, hand over and rate each other', async ({ page, otherPag
 
   await Promise.all([buyer.goBack(), seller.goBack()]);
   await expect(shown(buyer, 'Este artículo ya se vendió')).toBeVisible();
-  await expect(button(buyer, 'Ver perfil').last()).toContainText('4.0');
+  await expect(button(buyer, /Ver perfil$/).last()).toContainText('4.0');
   await expect(shown(seller, 'Tú: Calificación')).toBeVisible();
   await seller.goto('/my-listings');
   await expect(seller.getByRole('tab', { name: 'Vendidos (1)' })).toBeVisible();

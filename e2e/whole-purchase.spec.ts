@@ -143,8 +143,10 @@ test('two strangers sign up, and one sells the other a phone', async ({
     await button(buyer, 'Volver').click();
     await expect(shown(buyer, 'Este artículo ya se vendió')).toBeVisible();
     await expect(buyer).toHaveTitle(`${title} · Brivola`);
-    await expect(button(buyer, 'Ver perfil').last()).toContainText('4.0');
-    await button(buyer, 'Ver perfil').last().click();
+    await expect(button(buyer, /Ver perfil$/).last()).toContainText('4.0');
+    await button(buyer, /Ver perfil$/)
+      .last()
+      .click();
     await tab(buyer, /^Reseñas/).click();
     await expect(shown(buyer, 'Todo como en las fotos')).toBeVisible();
 

@@ -1,3 +1,5 @@
+import { useState } from 'react';
+
 import { useConversations } from '@/data/conversations/conversations';
 import { hasLoadFailed } from '@/data/load-state';
 import { useUserId } from '@/data/session';
@@ -24,6 +26,9 @@ export function DeferredShareSheet({ subject, ...props }: ShareSheetProps) {
   const { rendered, onDismiss } = useSheetPresence(props.visible);
   const sheet = useModuleOnDemand(props.visible, loadSheet, props.onClose);
   const hasChats = useHasChats(props.visible && subject?.kind === 'listing');
-  if (!rendered || !sheet || !subject || !hasChats) return null;
-  return <sheet.ShareSheet {...props} subject={subject} onDismiss={onDismiss} />;
+  // An iPhone shares only once the sheet has left, and by then its opener may have let go of the subject.
+  const [shown, setShown] = useState(subject);
+  if (props.visible && subject !== shown) setShown(subject);
+  if (!rendered || !sheet || !shown || !hasChats) return null;
+  return <sheet.ShareSheet {...props} subject={shown} onDismiss={onDismiss} />;
 }

@@ -20,7 +20,7 @@ export type ShareSubject =
 export type ShareSheetProps = {
   visible: boolean;
   onClose: () => void;
-  /** Without one there is no sheet, not even on its way out. */
+  /** The sheet needs none on its way out. */
   subject: ShareSubject | null;
   /** Adds "Report" to the actions. */
   onReport?: () => void;

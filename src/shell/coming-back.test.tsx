@@ -2,10 +2,13 @@ import { withLocalBackend } from '@/data/testing/local-backend';
 
 import { focusManager } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import * as ImagePicker from 'expo-image-picker';
 import { ExpoRoot, router, type Href } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
+import { useEffect } from 'react';
 
 import { supabase } from '@/data/backend';
+import { signOutLocally } from '@/data/session/sign-out-locally';
 import { addListings } from '@/data/testing/listings';
 import { createAccount, signIn } from '@/data/testing/people';
 import { showBanner } from '@/notifications/banners/queue';
@@ -19,6 +22,16 @@ jest.mock('@/auth/captcha/TurnstileWidget', () => ({ TurnstileWidget: () => null
 jest.mock('expo-localization', () => ({ getLocales: () => [{ languageCode: 'es' }] }));
 jest.mock('expo-media-library', () => ({}));
 jest.mock('@shopify/react-native-skia', () => ({}));
+
+const mockEditor = { opened: jest.fn(), closed: jest.fn() };
+function MockEditor() {
+  useEffect(() => {
+    mockEditor.opened();
+    return mockEditor.closed;
+  }, []);
+  return null;
+}
+jest.mock('@/media-editor/DeferredMediaEditor', () => ({ DeferredMediaEditor: MockEditor }));
 
 const backend = withLocalBackend();
 const screens = getMockContext('src/screens');
@@ -73,19 +86,48 @@ test('home has at its top what has come since, whichever way somebody returns', 
   }
 });
 
-test('news of the chat on show leaves it as it is, one step from where it was opened', async () => {
-  const href: Href = `/chat/${chatId}`;
-  await open(href);
-  const field = () => screen.getByPlaceholderText(/mensaje/i);
-  fireEvent.changeText(field(), 'A medio escr');
-  await act(
-    async () => void showBanner({ ...MESSAGE_VISUAL, dedupeKey: 'm', title: '¿Sigues ahí?', href }),
-  );
-  const banner = await screen.findByRole('button', { name: '¿Sigues ahí?' });
+async function tapNews(title: string, href: Href) {
+  await act(async () => void showBanner({ ...MESSAGE_VISUAL, dedupeKey: title, title, href }));
+  const banner = await screen.findByRole('button', { name: title });
   await act(async () => void fireEvent(banner, 'accessibilityAction'));
   await settle();
   expect(banner).not.toBeOnTheScreen();
+}
+
+test('news of the chat on show leaves it as it is, one step from where it was opened', async () => {
+  await open(`/chat/${chatId}`);
+  const field = () => screen.getByPlaceholderText(/mensaje/i);
+  fireEvent.changeText(field(), 'A medio escr');
+  await tapNews('¿Sigues ahí?', `/chat/${chatId}`);
   expect(field()).toHaveDisplayValue('A medio escr');
   await goBack();
   expect(router.canGoBack()).toBe(false);
+});
+
+test('photos for a chat outlast news that is opened from over them, their picker and their editor', async () => {
+  const photo = (uri: string) => ({ canceled: false, assets: [{ uri, width: 4, height: 3 }] });
+  const gallery = jest.spyOn(ImagePicker, 'launchImageLibraryAsync');
+  gallery.mockResolvedValueOnce(photo('a') as never);
+  await open(`/chat/${chatId}`);
+  await press(/^Adjuntar/);
+  await press(/^Enviar imagen/);
+  await screen.findByText('1/6');
+
+  let answer = (_: unknown) => {};
+  gallery.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)) as never);
+  await press(/^Galería/);
+  await tapNews('Durante la galería', '/notifications');
+  await act(async () => answer(photo('b')));
+  await goBack();
+  expect(await screen.findByText('2/6')).toBeOnTheScreen();
+
+  await press(/^Editar foto/);
+  await tapNews('Durante la edición', '/notifications');
+  await goBack();
+  expect(mockEditor.opened).toHaveBeenCalledTimes(1);
+  expect(mockEditor.closed).not.toHaveBeenCalled();
+
+  await act(async () => void (await signOutLocally()));
+  await settle();
+  expect(screen.queryByText('2/6')).toBeNull();
 });

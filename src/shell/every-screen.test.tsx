@@ -127,6 +127,15 @@ test.each(ADDRESSES)('a phone draws %s', async (address) => {
   expect(onGlass).toHaveLength(0);
 });
 
+test("a seller's own listing is shared through the system's sheet", async () => {
+  const share = jest.spyOn(Share, 'share').mockResolvedValue({ action: Share.sharedAction });
+  await open('/my-listings');
+  await press(/^Compartir/);
+  await press(/^Más/);
+  expect(share).toHaveBeenCalledTimes(1);
+  share.mockRestore();
+});
+
 test("a header's button follows its page", async () => {
   await open('/account/edit-profile/bio');
   const save = () => screen.getByRole('button', { name: 'Guardar' });

@@ -65,7 +65,8 @@ export function ConversationRow({
       onPressIn={() => setIsPressed(true)}
       onPressOut={() => setIsPressed(false)}
       onPress={() => onPress(conversation.id)}
-      style={[ROW, { backgroundColor: behind }]}
+      // The rows around it would cover a focus ring that lies outside.
+      style={[ROW, { backgroundColor: behind, outlineOffset: -2 }]}
     >
       <Avatar
         size={AVATAR}

@@ -1,17 +1,38 @@
-import { Modal } from 'react-native';
+import { useNavigation } from 'expo-router';
+import { useEffect } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated, { SlideInDown } from 'react-native-reanimated';
 
+import { PageCover } from '@/ui/overlays/PageCover';
 import type { PlatformWindowProps } from '@/ui/overlays/PlatformWindow';
-import { PressCornerContext, WINDOW_CORNER } from '@/ui/touches';
+import { useReportWindow } from '@/ui/overlays/windows-up';
+import { Motion } from '@/ui/tokens';
 import { useIsScreenShown } from '@/ui/useIsScreenShown';
 
 /**
- * The system's own modal: the kit's window would cover the pickers that it opens. It gives way while
- * another screen covers its own.
+ * A part of the chat's page: the kit's window would cover the pickers that it opens, and the system's
+ * modal stays up empty when it has to go while one of them is open.
  */
 export function ComposerWindow({ onRequestClose, children }: PlatformWindowProps) {
+  const navigation = useNavigation();
+  useReportWindow(useIsScreenShown());
+
+  // Swiped away, the page would take the photos along.
+  useEffect(() => {
+    navigation.setOptions({ gestureEnabled: false });
+    return () => navigation.setOptions({ gestureEnabled: true });
+  }, [navigation]);
+
   return (
-    <Modal visible={useIsScreenShown()} animationType="slide" onRequestClose={onRequestClose}>
-      <PressCornerContext value={WINDOW_CORNER}>{children}</PressCornerContext>
-    </Modal>
+    <PageCover>
+      <Animated.View
+        entering={SlideInDown.duration(Motion.gentle)}
+        accessibilityViewIsModal
+        onAccessibilityEscape={onRequestClose}
+        style={StyleSheet.absoluteFill}
+      >
+        {children}
+      </Animated.View>
+    </PageCover>
   );
 }

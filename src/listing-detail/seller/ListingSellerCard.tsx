@@ -61,6 +61,7 @@ export function ListingSellerCard({
       >
         <SellerLink
           seller={seller}
+          reviewStats={reviewStats}
           isOnline={isPresenceOnline(presence, now)}
           avatarSize={52}
           feedback="surface"

@@ -8,10 +8,14 @@ import { Avatar } from '@/ui/controls/Avatar';
 import type { PressFeedback } from '@/ui/controls/press-feedback';
 import { Pressable } from '@/ui/controls/Pressable';
 import { useTranslate } from '@/ui/i18n';
+import { spoken } from '@/ui/spoken';
 import { useTheme } from '@/ui/theme';
+
+import { trustSummary, type Ratings } from './trust';
 
 type SellerLinkProps = {
   seller: SellerProfile;
+  reviewStats?: Ratings;
   isOnline: boolean;
   avatarSize: number;
   feedback: PressFeedback;
@@ -20,21 +24,33 @@ type SellerLinkProps = {
 };
 
 /** The seller's picture and what is said beside it, as the way to their profile. */
-export function SellerLink({ seller, isOnline, avatarSize, children, ...look }: SellerLinkProps) {
+export function SellerLink({
+  seller,
+  reviewStats,
+  isOnline,
+  avatarSize,
+  children,
+  ...look
+}: SellerLinkProps) {
   const theme = useTheme();
   const router = useRouter();
-  const { translate } = useTranslate();
+  const { translate, language } = useTranslate();
+  const name = profileName(seller);
   return (
     <Pressable
       {...look}
       accessibilityRole="button"
-      accessibilityLabel={translate('listing.detail.viewProfile')}
+      accessibilityLabel={spoken(
+        name,
+        trustSummary(seller, reviewStats, language),
+        translate('listing.detail.viewProfile'),
+      )}
       onPress={() => router.navigate(`/user/${seller.id}`)}
     >
       <Avatar
         size={avatarSize}
         avatarUrl={seller.avatar_url}
-        name={profileName(seller)}
+        name={name}
         online={isOnline}
         onlineAccessibilityLabel={translate('presence.online')}
         badgeBorderColor={theme.background}

@@ -40,6 +40,7 @@ export function SellerStrip({ seller, city, presence, now, reviewStats }: Seller
   return (
     <SellerLink
       seller={seller}
+      reviewStats={reviewStats}
       isOnline={isPresenceOnline(presence, now)}
       avatarSize={32}
       feedback="fade"

@@ -2,7 +2,7 @@ import type { SellerProfile } from '@/data/listings/listing';
 import { formatResponseBucket } from '@/data/response-time';
 import { translatorOf, type Language } from '@/ui/i18n';
 
-type Ratings = { rating_count: number; rating_average: number };
+export type Ratings = { rating_count: number; rating_average: number };
 
 export function ratingText(ratings: Ratings | undefined, language: Language) {
   if (!ratings?.rating_count) return null;

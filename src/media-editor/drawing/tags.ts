@@ -6,6 +6,7 @@ import { makeParagraph } from '@/drawing/paragraph';
 import { drawLeftOut } from '@/drawing/typed-text';
 
 import { EditorColors } from '../editor-theme';
+import { toDegrees } from '../scene/geometry';
 import type { TagLayer } from '../scene/scene';
 import { estimateTagText, measureTag, TAG, type MeasureTagText } from '../scene/tags';
 
@@ -63,6 +64,7 @@ export function drawTag(canvas: SkCanvas, tag: TagLayer, fonts: DrawingFonts | n
 
   isolated(canvas, () => {
     canvas.translate(tag.x, tag.y);
+    canvas.rotate(toDegrees(tag.rotation), 0, 0);
     withLine(EditorColors.accent, line, (paint) =>
       canvas.drawLine(dot, 0, isLeft ? plate + plateWidth : plate, 0, paint),
     );

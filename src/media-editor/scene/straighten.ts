@@ -1,6 +1,6 @@
 import { clamp } from '@/ui/clamp';
 
-import { toRadians, turnPoint, type Point, type Size } from './geometry';
+import { normalizeAngle, toRadians, turnPoint, type Point, type Size } from './geometry';
 import {
   baseSize,
   isStraightened,
@@ -32,6 +32,10 @@ export function straightenTransform(scene: EditorScene): StraightenTransform {
   const degrees = scene.straighten ?? 0;
   return { center, scale: straightenCoverScale(base, degrees), radians: toRadians(degrees) };
 }
+
+/** How a layer is turned that stands upright in what is seen. */
+export const uprightRotation = (scene: EditorScene) =>
+  isStraightened(scene) ? normalizeAngle(-straightenTransform(scene).radians) : 0;
 
 /** From where layers are stored to where they are seen. */
 export function toPicturePoint(scene: EditorScene, point: Point): Point {

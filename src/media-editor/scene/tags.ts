@@ -1,6 +1,11 @@
-import { rotatePoint, type Point, type Rect, type Size } from './geometry';
-import { cropRect, isStraightened, type EditorScene, type TagLayer, type TagSide } from './scene';
-import { fromPicturePoint, straightenTransform, toPicturePoint } from './straighten';
+import { rotatePoint, turnPoint, type Point, type Rect, type Size } from './geometry';
+import { baseSize, cropRect, type EditorScene, type TagLayer, type TagSide } from './scene';
+import {
+  fromPicturePoint,
+  straightenTransform,
+  toPicturePoint,
+  uprightRotation,
+} from './straighten';
 
 /** Proportions of a tag, as multiples of its size. */
 export const TAG = {
@@ -39,7 +44,8 @@ function dotDistance(tag: TagLayer, width: number) {
 /** The point that the tag labels. */
 export function tagAnchorPoint(tag: TagLayer, measure: MeasureTagText): Point {
   const distance = dotDistance(tag, measureTag(tag, measure).width);
-  return { x: tag.side === 'left' ? tag.x + distance : tag.x - distance, y: tag.y };
+  const dot = turnPoint({ x: tag.side === 'left' ? distance : -distance, y: 0 }, tag.rotation);
+  return { x: tag.x + dot.x, y: tag.y + dot.y };
 }
 
 /** Puts the tag's dot on the anchor, with the plate on the side that has room for it. */
@@ -64,36 +70,29 @@ export function placeTag(
   };
 }
 
-/** The tag with its dot on the anchor, kept inside what is seen of the photo. */
+/** The tag upright with its dot on the anchor, kept inside what is seen of the photo. */
 export function anchorTag(
   scene: EditorScene,
   tag: TagLayer,
   anchor: Point,
   measure: MeasureTagText,
 ): TagLayer {
-  const crop = cropRect(scene);
-  if (!isStraightened(scene)) return { ...tag, ...placeTag(tag, anchor, crop, measure) };
   // The crop lies on the straightened picture, where the tag is larger and somewhere else.
   const seen = { ...tag, size: tag.size * straightenTransform(scene).scale };
-  const placed = { ...seen, ...placeTag(seen, toPicturePoint(scene, anchor), crop, measure) };
-  const dot = fromPicturePoint(scene, tagAnchorPoint(placed, measure));
-  const distance = dotDistance(tag, measureTag(tag, measure).width);
-  const { side } = placed;
-  return { ...tag, side, x: side === 'left' ? dot.x - distance : dot.x + distance, y: dot.y };
+  const place = toPicturePoint(scene, anchor);
+  const { side, ...center } = placeTag(seen, place, cropRect(scene), measure);
+  const rotation = uprightRotation(scene);
+  return { ...tag, side, ...fromPicturePoint(scene, center), rotation };
 }
 
 /** The tag after quarter turns: upright, on the same point of the photo. */
 export function rotateTagAnchor(
+  scene: EditorScene,
   tag: TagLayer,
-  size: Size,
   quarters: number,
   measure: MeasureTagText,
 ): TagLayer {
-  const anchor = rotatePoint(tagAnchorPoint(tag, measure), size, quarters);
-  const turned = quarters % 2 === 0 ? size : { width: size.height, height: size.width };
-  const upright = { ...tag, rotation: 0 };
-  return {
-    ...upright,
-    ...placeTag(upright, anchor, { x: 0, y: 0, ...turned }, measure),
-  };
+  const anchor = rotatePoint(tagAnchorPoint(tag, measure), baseSize(scene), quarters);
+  const turned = { ...scene, rotation: scene.rotation + quarters, crop: null };
+  return anchorTag(turned, tag, anchor, measure);
 }

@@ -26,18 +26,19 @@ export function rotateScene(
   return {
     ...scene,
     rotation: (scene.rotation + quarters) % 4,
-    layers: scene.layers.map((layer) => rotateLayer(layer, size, quarters, measure)),
+    layers: scene.layers.map((layer) => rotateLayer(scene, layer, quarters, measure)),
     crop: crop && { originX: crop.x, originY: crop.y, width: crop.width, height: crop.height },
   };
 }
 
 function rotateLayer(
+  scene: EditorScene,
   layer: SceneLayer,
-  size: Size,
   quarters: number,
   measure: MeasureTagText,
 ): SceneLayer {
-  if (layer.kind === 'tag') return rotateTagAnchor(layer, size, quarters, measure);
+  if (layer.kind === 'tag') return rotateTagAnchor(scene, layer, quarters, measure);
+  const size = baseSize(scene);
   if (layer.kind === 'stroke') {
     return { ...layer, points: rotatePoints(layer.points, size, quarters) };
   }

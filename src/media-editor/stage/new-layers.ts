@@ -18,13 +18,14 @@ import {
   type TagLayer,
   type TextLayer,
 } from '../scene/scene';
-import { fromPicturePoint } from '../scene/straighten';
+import { fromPicturePoint, uprightRotation } from '../scene/straighten';
 import type { TextLook } from './composing';
 
-/** The middle of what is seen of the photo, where layers are stored. */
-function cropCenter(scene: EditorScene) {
+/** Upright in the middle of what is seen of the photo. */
+function inSight(scene: EditorScene) {
   const { x, y, width, height } = cropRect(scene);
-  return fromPicturePoint(scene, { x: x + width / 2, y: y + height / 2 });
+  const center = fromPicturePoint(scene, { x: x + width / 2, y: y + height / 2 });
+  return { ...center, rotation: uprightRotation(scene) };
 }
 
 export function newText(scene: EditorScene, look: TextLook): TextLayer {
@@ -32,9 +33,8 @@ export function newText(scene: EditorScene, look: TextLook): TextLayer {
     kind: 'text',
     id: nextLayerId('text'),
     text: '',
-    ...cropCenter(scene),
+    ...inSight(scene),
     size: stepToBasePx(TEXT_SIZE_FRACTION, baseSize(scene)),
-    rotation: 0,
     align: 'center',
     weight: 700,
     ...look,
@@ -46,9 +46,8 @@ export function newSticker(scene: EditorScene, sticker: string): StickerLayer {
     kind: 'sticker',
     id: nextLayerId('sticker'),
     sticker,
-    ...cropCenter(scene),
+    ...inSight(scene),
     size: stepToBasePx(STICKER_SIZE_FRACTION, baseSize(scene)),
-    rotation: 0,
   };
 }
 
@@ -57,9 +56,8 @@ export function newTag(scene: EditorScene): TagLayer {
     kind: 'tag',
     id: nextLayerId('tag'),
     text: '',
-    ...cropCenter(scene),
+    ...inSight(scene),
     size: stepToBasePx(TAG_SIZE_FRACTION, baseSize(scene)),
-    rotation: 0,
   };
 }
 

@@ -1,3 +1,4 @@
+import { rotatePoint, type Point } from '../scene/geometry';
 import {
   addLayer,
   createScene,
@@ -9,6 +10,7 @@ import {
 import { paintView } from '../scene/stage-mapping';
 import { fromPicturePoint, toPicturePoint } from '../scene/straighten';
 import { estimateTagText, tagAnchorPoint } from '../scene/tags';
+import { rotateScene } from '../scene/turning';
 import { applyTextStyle, beginComposing, composeText } from './composing';
 import {
   beginTransform,
@@ -239,27 +241,34 @@ describe('tags', () => {
   });
 });
 
-it('new layers land in the middle of what is seen, also of a straightened photo', () => {
+/** On a photo that was straightened by 30 degrees. */
+const UPRIGHT = expect.closeTo((11 / 6) * Math.PI);
+
+it('new layers land upright in the middle of what is seen, also of a straightened photo', () => {
   const crop = { originX: 300, originY: 200, width: 80, height: 80 };
   const level = newSticker({ ...createScene(photo), crop }, 'badge:ring');
-  expect(level).toMatchObject({ x: 340, y: 240 });
+  expect(level).toMatchObject({ x: 340, y: 240, rotation: 0 });
   const leaning = { ...setStraighten(createScene(photo), 30), crop };
-  const placed = newSticker(leaning, 'badge:ring');
-  expect(toPicturePoint(leaning, placed)).toEqual({
-    x: expect.closeTo(340),
-    y: expect.closeTo(240),
-  });
+  for (const placed of [newSticker(leaning, 'badge:ring'), newText(leaning, look)]) {
+    expect(placed.rotation).toEqual(UPRIGHT);
+    expect(toPicturePoint(leaning, placed)).toEqual({
+      x: expect.closeTo(340),
+      y: expect.closeTo(240),
+    });
+  }
 });
 
-it('a tag on a straightened, cropped photo keeps its point and turns away from the edge that is seen', () => {
+it('a tag on a straightened, cropped photo is upright on its point, with its plate away from the edge', () => {
   const crop = { originX: 0, originY: 0, width: 150, height: 100 };
   const scene = { ...setStraighten(createScene(photo), 30), crop };
   const point = fromPicturePoint(scene, { x: 140, y: 50 });
   const { history } = openTagSheet(openStage(scene, null), tag, point, estimateTagText);
   const placed = history.scene.layers[0] as TagLayer;
-  expect(placed.side).toBe('left');
-  expect(tagAnchorPoint(placed, estimateTagText)).toEqual({
-    x: expect.closeTo(point.x),
-    y: expect.closeTo(point.y),
-  });
+  expect(placed).toMatchObject({ side: 'left', rotation: UPRIGHT });
+  const isOn = ({ x, y }: Point) => ({ x: expect.closeTo(x), y: expect.closeTo(y) });
+  expect(tagAnchorPoint(placed, estimateTagText)).toEqual(isOn(point));
+
+  const turned = rotateScene(history.scene, 1).layers[0] as TagLayer;
+  expect(turned.rotation).toEqual(UPRIGHT);
+  expect(tagAnchorPoint(turned, estimateTagText)).toEqual(isOn(rotatePoint(point, photo, 1)));
 });

@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 
+import { announce } from '@/ui/announce';
 import { useTheme } from '@/ui/theme';
 import { Layout, MaxFontScale, Radius, Shadows, Space } from '@/ui/tokens';
 
@@ -20,6 +21,10 @@ export function NotificationBanner({ words, accessibilityHint, ...life }: Notifi
   const theme = useTheme();
   const [size, setSize] = useState({ width: 0, height: 0 });
   const { gesture, browserTap, motionStyle } = useBannerMotion(size, life);
+  const label = [words.title, words.body].filter(Boolean).join('. ');
+
+  // Screen readers say nothing of what merely appears.
+  useEffect(() => announce(label), [label]);
 
   return (
     <GestureDetector gesture={gesture}>
@@ -27,11 +32,10 @@ export function NotificationBanner({ words, accessibilityHint, ...life }: Notifi
         {...browserTap}
         accessible
         accessibilityRole="button"
-        accessibilityLabel={[words.title, words.body].filter(Boolean).join('. ')}
+        accessibilityLabel={label}
         accessibilityHint={accessibilityHint}
         accessibilityActions={[{ name: 'activate' }]}
         onAccessibilityAction={life.onPress}
-        aria-live="polite"
         onLayout={({ nativeEvent: { layout } }) => setSize(layout)}
         style={[
           {

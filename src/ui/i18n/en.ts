@@ -1144,6 +1144,8 @@ export const en = {
   'moderation.admin.unsuspendUser': 'Lift suspension',
   'moderation.admin.confirmSuspend':
     'Suspend this account for {{duration}}? They will not be able to post, message, or make offers, and their active listings will be hidden.',
+  'moderation.admin.confirmSuspend_indefinite':
+    'Suspend this account with no end date? They will not be able to post, message, or make offers, and their active listings will be hidden.',
   'moderation.admin.suspendedBadge': 'Suspended',
   'moderation.admin.filterAll': 'All',
   'moderation.admin.severityLabel': 'Risk',

@@ -1159,6 +1159,8 @@ export const es = {
   'moderation.admin.unsuspendUser': 'Levantar suspensión',
   'moderation.admin.confirmSuspend':
     '¿Suspender esta cuenta por {{duration}}? No podrá publicar, enviar mensajes ni hacer ofertas, y sus publicaciones activas se ocultarán.',
+  'moderation.admin.confirmSuspend_indefinite':
+    '¿Suspender esta cuenta sin fecha de término? No podrá publicar, enviar mensajes ni hacer ofertas, y sus publicaciones activas se ocultarán.',
   'moderation.admin.suspendedBadge': 'Suspendido',
   'moderation.admin.filterAll': 'Todas',
   'moderation.admin.severityLabel': 'Riesgo',

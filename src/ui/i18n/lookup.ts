@@ -12,6 +12,7 @@ type WithoutSuffix<Key> = Key extends
   | `${infer Base}_reviewed`
   | `${infer Base}_granted`
   | `${infer Base}_denied`
+  | `${infer Base}_indefinite`
   ? Base
   : Key;
 

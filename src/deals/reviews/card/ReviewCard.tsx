@@ -8,7 +8,8 @@ import { Badge } from '@/ui/controls/Badge';
 import { Card } from '@/ui/controls/Card';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
-import { useTranslate } from '@/ui/i18n';
+import { useTranslate, type Translate } from '@/ui/i18n';
+import { spoken } from '@/ui/spoken';
 import { Layout, LayoutSpacing, Radius, Space } from '@/ui/tokens';
 
 import { isAutomatic, type Review } from '../review';
@@ -80,7 +81,12 @@ export function ReviewCard({
     <Card>
       <Pressable
         accessibilityRole="button"
-        accessibilityLabel={translate('reviews.detail.open')}
+        accessibilityLabel={spoken(
+          person.name,
+          translate('reviews.stars', { stars: review.rating }),
+          commentOf(review, translate),
+          translate('reviews.detail.open'),
+        )}
         feedback="surface"
         onPress={() => router.navigate(`/sale/${review.sale_id}`)}
         // The card clips a focus ring that lies outside.
@@ -107,13 +113,20 @@ const reviewee = ({ counterparty, reviewee_id }: Review) => ({
   avatarUrl: counterparty?.avatar_url,
 });
 
+const commentOf = (review: Review, translate: Translate) =>
+  isAutomatic(review) ? translate('reviews.autoHint') : review.body;
+
 function Comment({ review, lines }: { review: Review; lines?: number }) {
   const { translate } = useTranslate();
-  const isAuto = isAutomatic(review);
-  if (!isAuto && !review.body) return null;
+  const comment = commentOf(review, translate);
+  if (!comment) return null;
   return (
-    <Text color={isAuto ? 'textSecondary' : 'text'} leading={1.4} numberOfLines={lines}>
-      {isAuto ? translate('reviews.autoHint') : review.body}
+    <Text
+      color={isAutomatic(review) ? 'textSecondary' : 'text'}
+      leading={1.4}
+      numberOfLines={lines}
+    >
+      {comment}
     </Text>
   );
 }

@@ -61,6 +61,7 @@ export function ReportActions({ report, terms, onTermsChange }: ReportActionsPro
   async function suspend(userId: string) {
     const { reason, duration } = terms;
     const question = translate('moderation.admin.confirmSuspend', {
+      context: duration,
       duration: durationText(duration, translate),
     });
     if (!(await confirmAction(suspendTitle, question))) return;
