@@ -1,0 +1,1 @@
+export { launchImageLibraryAsync } from 'expo-image-picker';
