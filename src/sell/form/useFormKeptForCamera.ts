@@ -10,6 +10,7 @@ import {
   takeReclaimedForm,
   type FormStart,
 } from '../photos/camera-form';
+import { useWhenGone } from '../useWhenGone';
 import { useListingForm } from './form-context';
 import type { ListingFormProps } from './form-props';
 
@@ -38,6 +39,8 @@ export function useFormKeptForCamera(
     changePhotos(withChangesElsewhere(kept.photos, stored));
   });
   useEffect(() => restore(), []);
+  // A picker that never answers must not bring back a form that was left.
+  useWhenGone(forgetCameraForm);
 
   return async function aroundCamera<Photo>(takePhoto: () => Promise<Photo>) {
     if (process.env.EXPO_OS !== 'android' || isPosted) return takePhoto();

@@ -4,6 +4,7 @@ import { View } from 'react-native';
 import { profileName } from '@/data/format';
 import type { LocalImage } from '@/data/media/local-image';
 import { pickAvatarImage } from '@/data/media/pick';
+import { usePicking } from '@/data/media/usePicking';
 import type { ProfileRow } from '@/data/profile-data';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/controls/Card';
@@ -45,8 +46,10 @@ function BackgroundEditor({ profile }: { profile: ProfileRow }) {
 
   function choosePhoto() {
     setFailure(undefined);
-    pickAvatarImage().then(
-      (picked) => picked && setPhoto(picked),
+    picking.pick(
+      pickAvatarImage,
+      // Unless the photo was removed meanwhile.
+      (picked) => picked && setPhoto((present) => (present === photo ? picked : present)),
       () => setFailure('profile.background.photoError'),
     );
   }
@@ -56,7 +59,7 @@ function BackgroundEditor({ profile }: { profile: ProfileRow }) {
     chooseTheme('default');
   }
 
-  const save = () =>
+  const picking = usePicking(() =>
     attempt(
       () =>
         update.mutateAsync({
@@ -65,13 +68,15 @@ function BackgroundEditor({ profile }: { profile: ProfileRow }) {
           removeImage: photo === 'removed',
         }),
       () => 'profile.background.saveError',
-    );
+    ),
+  );
 
   return (
     <ProfileEditorPage
       dirty={hasNewTheme || photo !== 'stored'}
       saving={update.isPending}
-      onSave={save}
+      picking={picking}
+      onSave={async () => (await picking.save()) === true}
     >
       <Prompt title="profile.background.promptTitle" hint="profile.background.promptHint" />
       <Card>
@@ -92,6 +97,7 @@ function BackgroundEditor({ profile }: { profile: ProfileRow }) {
           title={translate('profile.background.choosePhoto')}
           variant="secondary"
           icon="images-outline"
+          loading={picking.isPicking}
           onPress={choosePhoto}
         />
         {Boolean(image ?? profile.background_image_path) && (
