@@ -63,7 +63,7 @@ export function ReviewPhotoField({ photos, onChange, picking }: ReviewPhotoField
               floating
               accessibilityLabel={translate('reviews.photos.remove', { index: index + 1 })}
               movesOthers
-              onPress={() => onChange(photos.filter((_, at) => at !== index))}
+              onPress={() => onChange((present) => present.filter((_, at) => at !== index))}
               style={{ alignSelf: 'flex-end' }}
             />
           </View>
