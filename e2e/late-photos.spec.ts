@@ -87,6 +87,24 @@ test('a listing is saved with the photos that were on their way', async ({ page,
   expect(await photoCounts()).toEqual([4, 5]);
 });
 
+test('an older browser whose dialog was closed without a word holds up nobody', async ({
+  page,
+  preview,
+}) => {
+  const { form } = await openForm(page, preview);
+  await form.fillIn({ title: 'Teléfono' });
+  await page.evaluate(() => Reflect.deleteProperty(Array, 'fromAsync'));
+  await page.clock.install();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Agregar fotos').first().click();
+  await chooser;
+  await page.clock.runFor(2000);
+  await form.submit.click();
+  await page.clock.runFor(5000);
+  await page.clock.resume();
+  await form.published();
+});
+
 test('a rating, a cover and a message wait for their photos too', async ({ page, preview }) => {
   const { buyer, conversationId, sell } = await arrangeTrade(preview);
   await sell();

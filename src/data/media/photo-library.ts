@@ -1,1 +1,1 @@
-export { launchImageLibraryAsync } from 'expo-image-picker';
+export { launchCameraAsync, launchImageLibraryAsync } from 'expo-image-picker';

@@ -3,7 +3,7 @@ import * as ImagePicker from 'expo-image-picker';
 import Localisation from '@/ui/i18n';
 import { showToast } from '@/ui/overlays/toasts';
 
-import { launchImageLibraryAsync } from './photo-library';
+import { launchCameraAsync, launchImageLibraryAsync } from './photo-library';
 import { MAX_CHAT_IMAGES, type LocalImage } from './local-image';
 
 const PICTURES: ImagePicker.ImagePickerOptions = { mediaTypes: ['images'], quality: 1 };
@@ -52,7 +52,7 @@ export async function pickAvatarImage(): Promise<LocalImage | undefined> {
 async function takePhoto(): Promise<LocalImage | undefined> {
   const { granted } = await ImagePicker.requestCameraPermissionsAsync();
   if (!granted) throw new Error('camera_permission_denied');
-  return (await photosOf(ImagePicker.launchCameraAsync(PICTURES)))[0];
+  return (await photosOf(launchCameraAsync(PICTURES)))[0];
 }
 
 export const takeAvatarPhoto = takePhoto;
