@@ -61,10 +61,10 @@ export function MediaComposer({
     if (final) onConfirm(final);
   });
 
-  function add(source: () => Promise<LocalImage[]>) {
-    setError(null);
-    picking.pick(source, photos.append, (failure) => setError(sourceErrorKey(failure)));
-  }
+  const add = (source: () => Promise<LocalImage[]>) =>
+    picking.pick(source, photos.append, (failure) =>
+      setError(failure ? sourceErrorKey(failure) : null),
+    );
 
   function edit() {
     // Nothing is sent from under the editor.

@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { usePicking } from './usePicking';
 
 const save = jest.fn();
-const fail = jest.fn();
+const tell = jest.fn();
 
 beforeEach(() => {
   jest.clearAllMocks();
@@ -21,7 +21,7 @@ async function openPage() {
       picking.pick(
         () => source,
         (picked) => setPhotos((present) => present + picked),
-        fail,
+        tell,
       );
     return { ...picking, add, setPhotos };
   });
@@ -64,12 +64,13 @@ test.each([
   const { page, add, answer, pressSave } = opened;
   await pressSave();
   await end(opened);
-  expect(fail).toHaveBeenCalledTimes(1);
+  expect(tell).toHaveBeenLastCalledWith(expect.any(Error));
   const { isPicking, isAwaited } = page.current;
   expect([isPicking, isAwaited, save.mock.calls]).toEqual([false, false, []]);
 
   await add(Promise.resolve('c'));
   await answer(({ resolve }) => resolve('b'));
+  expect(tell).toHaveBeenLastCalledWith();
   await pressSave();
   expect(save.mock.calls).toEqual([[photos]]);
 });

@@ -36,16 +36,22 @@ export function usePicking<Args extends unknown[], Saved>(save: (...args: Args) 
     pick: <Picked>(
       source: () => Promise<Picked>,
       take: (picked: Picked) => void,
-      fail: (error: unknown) => void,
+      /** Without a failure, what was told before no longer holds. */
+      tell: (failure?: unknown) => void,
     ) =>
       oneAtATime(async () => {
+        tell();
         setIsPicking(true);
         const silence = new Promise<never>((_, reject) => {
           giveUp.current = () => reject(new Error('picker_unanswered'));
         });
-        // Photos that come after all are still taken.
-        await Promise.race([source().then(take), silence]).catch((error: unknown) => {
-          fail(error);
+        const arrival = source().then((picked) => {
+          // They may come after all, when they were already said to be lost.
+          tell();
+          take(picked);
+        });
+        await Promise.race([arrival, silence]).catch((failure: unknown) => {
+          tell(failure);
           endWait.current?.('failed');
         });
         setIsPicking(false);

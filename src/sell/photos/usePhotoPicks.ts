@@ -38,8 +38,9 @@ export function usePhotoPicks({ picking, photos, onChange, setMessage, aroundCam
 
   function pick(source: () => Promise<LocalImage[]>) {
     if (photos.length >= MAX_LISTING_PHOTOS) return;
-    setMessage(undefined);
-    picking.pick(source, append, (error) => setMessage(sourceErrorKey(error)));
+    picking.pick(source, append, (failure) =>
+      setMessage(failure ? sourceErrorKey(failure) : undefined),
+    );
   }
 
   return {

@@ -30,14 +30,12 @@ export function ReviewPhotoField({ photos, onChange, picking }: ReviewPhotoField
   const [hasFailed, setHasFailed] = useState(false);
   const side = Math.floor((Math.min(width, FormContentWidth) - 2 * Space.lg - 2 * Space.sm) / 3);
 
-  function pick() {
-    setHasFailed(false);
+  const pick = () =>
     picking.pick(
       () => pickImages(MAX_REVIEW_PHOTOS - photos.length),
       (picked) => onChange((present) => [...present, ...picked].slice(0, MAX_REVIEW_PHOTOS)),
-      () => setHasFailed(true),
+      (failure) => setHasFailed(failure !== undefined),
     );
-  }
 
   return (
     <FormPart

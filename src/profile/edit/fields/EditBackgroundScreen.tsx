@@ -44,15 +44,13 @@ function BackgroundEditor({ profile }: { profile: ProfileRow }) {
     setTheme(chosen);
   }
 
-  function choosePhoto() {
-    setFailure(undefined);
+  const choosePhoto = () =>
     picking.pick(
       pickAvatarImage,
       // Unless the photo was removed meanwhile.
       (picked) => picked && setPhoto((present) => (present === photo ? picked : present)),
-      () => setFailure('profile.background.photoError'),
+      (failure) => setFailure(failure ? 'profile.background.photoError' : undefined),
     );
-  }
 
   function removePhoto() {
     setPhoto('removed');
