@@ -237,8 +237,6 @@ if (Platform.OS === 'android') {
     await press(/^Cámara/);
     expect(camera).toHaveBeenCalledTimes(3);
 
-    // The system gives the form no time to clean up.
-    jest.spyOn(AsyncStorage, 'removeItem').mockResolvedValueOnce();
     screen.unmount();
     answer();
     jest.mocked(photosAfterCamera).mockImplementationOnce((before) => [...before, photos[2]!]);

@@ -2,6 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
 import { act, renderHook, screen, waitFor } from '@testing-library/react-native';
 import type { PropsWithChildren } from 'react';
+import { AppState } from 'react-native';
 
 import { LISTING_FORM_DEFAULTS } from '@/data/listings/form';
 import { useAuth } from '@/data/session';
@@ -162,6 +163,7 @@ if (process.env.EXPO_OS === 'android') {
   });
 
   test('a form that was left stays closed, though its picker has never answered', async () => {
+    AppState.currentState = 'active';
     logIn('today');
     await endWithCamera(9);
     await act(async () => screen.unmount());
