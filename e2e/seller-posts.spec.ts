@@ -60,7 +60,8 @@ test('what is missing is named, and the form leads there', async ({ page, previe
   await form.submit.click();
   await expect(page.getByText('Agrega al menos una foto')).toBeInViewport();
 
-  await form.addPhotos(BROKEN_FILE, await smallPhoto(), halfOf(await smallPhoto()));
+  const unknown = { ...BROKEN_FILE, name: 'IMG_0001.HEIC', mimeType: '' };
+  await form.addPhotos(BROKEN_FILE, unknown, await smallPhoto(), halfOf(await smallPhoto()));
   await expect(page.getByText('No pudimos abrir esta foto.')).toBeVisible();
   await expect(form.photos).toHaveCount(2);
   await form.field('Título').fill('Funda');

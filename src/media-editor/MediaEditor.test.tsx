@@ -95,6 +95,18 @@ it('leaves a file to the caller once it has handed it over', async () => {
   expect(releaseImageUri).not.toHaveBeenCalled();
 });
 
+it('hands over to its caller as that one is when the file is written', async () => {
+  await open(plain('a'));
+  addSticker();
+  pressDone();
+  const onSaveAll = jest.fn();
+  screen.rerender(
+    <MediaEditor visible image={plain('a').image} {...callbacks} onSaveAll={onSaveAll} />,
+  );
+  await waitFor(() => expect(onSaveAll).toHaveBeenCalled(), SLOWLY);
+  expect(callbacks.onSaveAll).not.toHaveBeenCalled();
+});
+
 it('opens a photo that it could not fetch once the network is back', async () => {
   await open(plain('a'), plain('b'));
   addSticker();

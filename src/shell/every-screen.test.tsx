@@ -3,7 +3,7 @@ import { countCommits } from './testing/commits';
 
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { notifyManager } from '@tanstack/react-query';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import * as ImagePicker from 'expo-image-picker';
 import { ExpoRoot, router, type Href } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
@@ -161,6 +161,27 @@ test.each(['/listing/new', '/transactions'])('large text finds its room on %s', 
   await act(async () => setWindow(PHONE, 2));
   await open(address);
   expect(findMisplaced()).toEqual([]);
+});
+
+test('a draft waits for the photo that its phone still fetches, and is not saved without it', async () => {
+  const photo = { uri: 'file:///cloud.jpg', width: 4, height: 3 };
+  await open(`/listing/${ids.draft}/edit`);
+  fireEvent.changeText(screen.getAllByPlaceholderText(/./)[0]!, 'Silla azul');
+  for (const isThere of [false, true]) {
+    let answer = () => {};
+    jest.spyOn(ImagePicker, 'launchImageLibraryAsync').mockReturnValue(
+      new Promise((resolve, reject) => {
+        answer = () => (isThere ? resolve({ canceled: false, assets: [photo] }) : reject('cloud'));
+      }),
+    );
+    await press(/^Agregar fotos/);
+    await press(/^Guardar borrador/);
+    expect(screen.getByRole('button', { name: 'Guardar borrador' })).toBeBusy();
+    await act(async () => answer());
+    if (!isThere) await screen.findByText(/^No pudimos abrir esta foto/);
+  }
+  await settle();
+  await waitFor(async () => expect(await sql('table listing_photos')).toHaveLength(1));
 });
 
 test('who turns pushes off on a phone has none to choose', async () => {

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 
+import { Loader } from '@/ui/controls/Loader';
 import { Pressable } from '@/ui/controls/Pressable';
 import { Text } from '@/ui/controls/Text';
 import { useTranslate } from '@/ui/i18n';
@@ -10,11 +11,19 @@ const ACTION = { width: 92, minHeight: Control.md, justifyContent: 'center' } as
 type ComposerHeaderProps = {
   count: number;
   maxImages: number;
+  /** They are sent as soon as the last ones have loaded. */
+  isWaiting: boolean;
   onCancel: () => void;
   onSend: () => void;
 };
 
-export function ComposerHeader({ count, maxImages, onCancel, onSend }: ComposerHeaderProps) {
+export function ComposerHeader({
+  count,
+  maxImages,
+  isWaiting,
+  onCancel,
+  onSend,
+}: ComposerHeaderProps) {
   const { translate } = useTranslate();
   return (
     <View style={[Layout.rowBetween, { height: 58, paddingHorizontal: Space.lg }]}>
@@ -33,13 +42,19 @@ export function ComposerHeader({ count, maxImages, onCancel, onSend }: ComposerH
       </View>
       <Pressable
         accessibilityRole="button"
-        disabled={count === 0}
+        accessibilityLabel={translate('common.send')}
+        aria-busy={isWaiting}
+        disabled={count === 0 || isWaiting}
         onPress={onSend}
         style={[ACTION, { alignItems: 'flex-end' }]}
       >
-        <Text rung="bodyStrong" color={count === 0 ? 'textSecondary' : 'tint'} scale="chrome">
-          {translate('common.send')}
-        </Text>
+        {isWaiting ? (
+          <Loader size={20} />
+        ) : (
+          <Text rung="bodyStrong" color={count === 0 ? 'textSecondary' : 'tint'} scale="chrome">
+            {translate('common.send')}
+          </Text>
+        )}
       </Pressable>
     </View>
   );

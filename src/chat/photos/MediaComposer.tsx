@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { LocalImage } from '@/data/media/local-image';
+import { usePicking } from '@/data/media/usePicking';
 import { DeferredMediaEditor } from '@/media-editor/DeferredMediaEditor';
 import { sourceErrorKey } from '@/media-editor/source-error';
 import { Button } from '@/ui/controls/Button';
@@ -52,20 +53,23 @@ export function MediaComposer({
   const { translate } = useTranslate();
   const { drafts, position, selected, ...photos } = usePhotoDrafts(images, maxImages);
   const [isEditing, setIsEditing] = useState(false);
-  const [isBusy, setIsBusy] = useState(false);
   const [error, setError] = useState<TextKey | null>(null);
   const room = maxImages - drafts.length;
 
-  async function add(picking: Promise<LocalImage[]>) {
-    setIsBusy(true);
-    setError(null);
-    await picking.then(photos.append, (failure: unknown) => setError(sourceErrorKey(failure)));
-    setIsBusy(false);
-  }
-
-  function send() {
-    const final = photos.handOn();
+  const picking = usePicking(() => {
+    const final = drafts.length > 0 && photos.handOn();
     if (final) onConfirm(final);
+  });
+
+  const add = (source: () => Promise<LocalImage[]>) =>
+    picking.pick(source, photos.append, (failure) =>
+      setError(failure ? sourceErrorKey(failure) : null),
+    );
+
+  function edit() {
+    // Nothing is sent from under the editor.
+    picking.withdraw();
+    setIsEditing(true);
   }
 
   return (
@@ -75,14 +79,11 @@ export function MediaComposer({
           count={drafts.length}
           maxImages={maxImages}
           onCancel={onCancel}
-          onSend={send}
+          isWaiting={picking.isAwaited}
+          onSend={() => void picking.save()}
         />
         <Divider />
-        <PhotoPreview
-          uri={selected?.image.uri}
-          onEdit={() => setIsEditing(true)}
-          onRemove={photos.remove}
-        />
+        <PhotoPreview uri={selected?.image.uri} onEdit={edit} onRemove={photos.remove} />
         <PhotoStrip
           drafts={drafts}
           position={position}
@@ -106,8 +107,8 @@ export function MediaComposer({
             icon="camera-outline"
             size="compact"
             variant="secondary"
-            disabled={room === 0 || isBusy}
-            onPress={() => void add(onTakePhoto().then((photo) => (photo ? [photo] : [])))}
+            disabled={room === 0 || picking.isPicking}
+            onPress={() => add(() => onTakePhoto().then((photo) => (photo ? [photo] : [])))}
             style={{ flex: 1 }}
           />
           <Button
@@ -115,8 +116,8 @@ export function MediaComposer({
             icon="images-outline"
             size="compact"
             disabled={room === 0}
-            loading={isBusy}
-            onPress={() => void add(onPickMore(room))}
+            loading={picking.isPicking}
+            onPress={() => add(() => onPickMore(room))}
             style={{ flex: 1 }}
           />
         </View>

@@ -35,7 +35,8 @@ export function useAttachments(
     pick().then((photos) => {
       if (photos.length === 0) return;
       setFailure();
-      setComposingImages(photos);
+      // A slow pick doesn't take away what was made of a later one.
+      setComposingImages((open) => open ?? photos);
     }, failPhotos);
   }
 

@@ -1,5 +1,5 @@
 import type { SkImage } from '@shopify/react-native-skia';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 
 import type { LocalImage } from '@/data/media/local-image';
@@ -70,6 +70,11 @@ export function EditorStage({
   const text = useTextTool(session);
   const [hasFailed, setHasFailed] = useState(false);
   const { state, store, crop } = session;
+  // The photos around this one may be others when its file is written.
+  const latestCommit = useRef(onCommit);
+  useEffect(() => {
+    latestCommit.current = onCommit;
+  });
   const isSingle = state.singleTool !== null;
   const lacksLetters = session.fontsFailed && hasLetters(state.history.scene);
   // In a browser Escape leaves what was opened last; a phone's back button leaves the editor.
@@ -92,7 +97,7 @@ export function EditorStage({
     const { scene } = store.get().history;
     const cropped = session.isCropping && crop.crop ? { ...scene, crop: crop.crop } : scene;
     saveScene(cropped, image, session.context)
-      .then((saved) => onCommit(saved.image, saved.scene, target))
+      .then((saved) => latestCommit.current(saved.image, saved.scene, target))
       .catch((cause: unknown) => {
         setHasFailed(true);
         const error =

@@ -71,7 +71,7 @@ function ListingFormBody(props: ListingFormProps) {
   const aroundCamera = useFormKeptForCamera(props, photos, changePhotos);
 
   const barAction = hasChanges
-    ? onSaveDraft && { title: translate('listing.saveDraft'), onPress: runtime.pressSaveDraft }
+    ? onSaveDraft && { title: translate('listing.saveDraft'), onPress: runtime.saveDraft }
     : onOpenDrafts && { title: translate('drafts.title'), onPress: onOpenDrafts };
 
   const actions = (
@@ -99,6 +99,7 @@ function ListingFormBody(props: ListingFormProps) {
     >
       <PhotoPicker
         key="photos"
+        picking={runtime.picking}
         photos={photos}
         onChange={changePhotos}
         aroundCamera={aroundCamera}

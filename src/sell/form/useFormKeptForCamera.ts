@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
+import { AppState } from 'react-native';
 
 import type { LocalImage } from '@/data/media/local-image';
 import { useAuth } from '@/data/session';
@@ -10,6 +11,7 @@ import {
   takeReclaimedForm,
   type FormStart,
 } from '../photos/camera-form';
+import { useWhenGone } from '../useWhenGone';
 import { useListingForm } from './form-context';
 import type { ListingFormProps } from './form-props';
 
@@ -38,6 +40,11 @@ export function useFormKeptForCamera(
     changePhotos(withChangesElsewhere(kept.photos, stored));
   });
   useEffect(() => restore(), []);
+  // A picker that never answers must not bring back a form that was left. Behind an open camera Android
+  // may also take down the screens alone, and that form comes back.
+  useWhenGone(() => {
+    if (AppState.currentState === 'active') void forgetCameraForm();
+  });
 
   return async function aroundCamera<Photo>(takePhoto: () => Promise<Photo>) {
     if (process.env.EXPO_OS !== 'android' || isPosted) return takePhoto();

@@ -3,6 +3,7 @@ import { Keyboard } from 'react-native';
 
 import { toListingDraftInput, toListingInput, toMeetupPlaceInputs } from '@/data/listings/form';
 import type { LocalImage } from '@/data/media/local-image';
+import { usePicking } from '@/data/media/usePicking';
 import { announce } from '@/ui/announce';
 import { hapticError } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
@@ -92,44 +93,48 @@ export function useListingFormRuntime(
     };
   }
 
-  async function run(action: PendingAction, save: () => Promise<unknown>) {
-    if (isRunning.current || isClosing) return false;
+  const picking = usePicking(async (purpose: 'submit' | DraftReason) => {
+    if (isClosing) return false;
+    setIsPhotoMissing(!hasPhotos);
+    if (!hasPhotos) return nameMissing(['photos']);
+    if (purpose === 'submit') return onSubmit(contentAs(toListingInput));
+    return onSaveDraft?.(contentAs(toListingDraftInput), purpose);
+  });
+  const willHavePhotos = hasPhotos || picking.isPicking;
+
+  async function run(purpose: 'submit' | DraftReason) {
+    if (isRunning.current) return false;
     isRunning.current = true;
     Keyboard.dismiss();
-    setPending(action);
-    const isSaved = await save().finally(() => {
+    setPending(purpose === 'submit' ? 'submit' : 'draft');
+    const outcome = await picking.save(purpose).finally(() => {
       isRunning.current = false;
       setPending(undefined);
     });
-    return isSaved === true;
+    if (outcome === 'failed') jumpTo('photos');
+    return outcome === true;
   }
 
   async function publish() {
-    setIsPhotoMissing(!hasPhotos);
+    setIsPhotoMissing(!willHavePhotos);
     const isValid = await form.validate();
-    if (isValid && hasPhotos) return void run('submit', () => onSubmit(contentAs(toListingInput)));
+    if (isValid && willHavePhotos) return void run('submit');
     setSubmitAttempted(true);
-    const completeness = sectionCompleteness(form.values(), hasPhotos);
+    const completeness = sectionCompleteness(form.values(), willHavePhotos);
     nameMissing(isValid ? ['photos'] : outstandingSections(form.fieldsInError(), completeness));
   }
 
-  const saveDraft = (reason: DraftReason) =>
-    run('draft', async () => onSaveDraft?.(contentAs(toListingDraftInput), reason));
-
-  function pressSaveDraft() {
-    setIsPhotoMissing(!hasPhotos);
-    if (hasPhotos) void saveDraft('button');
-    else nameMissing(['photos']);
-  }
-
-  useExitGuard(hasChanges && !pending && !isClosing, async () => {
-    const answer = await askToLeave(hasPhotos && onSaveDraft !== undefined, translate);
-    if (answer === 'save') return saveDraft('exit');
+  const isUnsaved = picking.isAwaited || (hasChanges && !pending);
+  useExitGuard(isUnsaved && !isClosing, async () => {
+    picking.withdraw();
+    const answer = await askToLeave(willHavePhotos && onSaveDraft !== undefined, translate);
+    if (answer === 'save') return run('exit');
     if (answer === 'discard') onDiscard?.();
     return answer === 'discard';
   });
 
   return {
+    picking,
     photos,
     photosError: isPhotoMissing ? translate('listing.errors.photosRequired') : undefined,
     hasChanges,
@@ -137,6 +142,6 @@ export function useListingFormRuntime(
     pending,
     changePhotos,
     publish,
-    pressSaveDraft,
+    saveDraft: () => void run('button'),
   };
 }

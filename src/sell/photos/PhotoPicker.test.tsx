@@ -13,8 +13,14 @@ jest.mock('@/media-editor/DeferredMediaEditor', () => ({ DeferredMediaEditor: je
 const onChange = jest.fn();
 const photosOf = (uris: string, save: number): LocalImage[] =>
   [...uris].map((uri) => ({ uri, width: 4, height: 3, remoteId: uri + save, storagePath: uri }));
+const picking = { isPicking: false, isAwaited: false, withdraw() {}, pick() {} };
 const picker = (photos: LocalImage[]) => (
-  <PhotoPicker photos={photos} onChange={onChange} aroundCamera={(takePhoto) => takePhoto()} />
+  <PhotoPicker
+    picking={picking}
+    photos={photos}
+    onChange={onChange}
+    aroundCamera={(takePhoto) => takePhoto()}
+  />
 );
 const image = { uri: 'edited', width: 2, height: 2 };
 const editFirst = () =>

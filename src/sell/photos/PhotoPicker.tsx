@@ -3,6 +3,7 @@ import { useWindowDimensions, View } from 'react-native';
 
 import { releaseImageUri } from '@/data/media/image-uri';
 import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
+import type { Picking } from '@/data/media/usePicking';
 import { DeferredMediaEditor } from '@/media-editor/DeferredMediaEditor';
 import type { EditorResult } from '@/media-editor/editor-input';
 import {
@@ -29,6 +30,7 @@ import { PhotoCell } from './PhotoCell';
 import { usePhotoPicks, type AroundCamera } from './usePhotoPicks';
 
 type PhotoPickerProps = {
+  picking: Picking;
   photos: LocalImage[];
   onChange: (photos: LocalImage[]) => void;
   aroundCamera: AroundCamera;
@@ -39,6 +41,7 @@ type PhotoPickerProps = {
 
 /** The listing's photos, the cover first. The list is its owner's; the edits are remembered here. */
 export function PhotoPicker({
+  picking,
   photos,
   onChange,
   aroundCamera,
@@ -54,7 +57,8 @@ export function PhotoPicker({
   const [editing, setEditing] = useState<{ drafts: MediaDraft[]; index: number }>();
   const [edits, setEdits] = useState<PhotoEdits>(new Map());
   const [message, setMessage] = useState<TextKey>();
-  const { isPicking, openGallery, openCamera } = usePhotoPicks({
+  const { openGallery, openCamera } = usePhotoPicks({
+    picking,
     photos,
     onChange,
     setMessage,
@@ -99,7 +103,7 @@ export function PhotoPicker({
           icon="camera-outline"
           size="sm"
           accessibilityLabel={translate('mediaEditor.camera')}
-          disabled={isPicking || photos.length >= MAX_LISTING_PHOTOS}
+          disabled={picking.isPicking || photos.length >= MAX_LISTING_PHOTOS}
           onPress={openCamera}
         />
         <Text rung="label" color="textSecondary" style={{ fontVariant: ['tabular-nums'] }}>
@@ -116,7 +120,7 @@ export function PhotoPicker({
                   size={size}
                   variant={content}
                   hasError={!!error}
-                  isPicking={isPicking && index === photos.length}
+                  isPicking={picking.isPicking && index === photos.length}
                   onPress={openGallery}
                 />
               )}

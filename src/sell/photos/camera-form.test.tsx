@@ -1,7 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Session } from '@supabase/supabase-js';
-import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { act, renderHook, screen, waitFor } from '@testing-library/react-native';
 import type { PropsWithChildren } from 'react';
+import { AppState } from 'react-native';
 
 import { LISTING_FORM_DEFAULTS } from '@/data/listings/form';
 import { useAuth } from '@/data/session';
@@ -158,6 +159,14 @@ if (process.env.EXPO_OS === 'android') {
     await endWithCamera(9, { onSaveDraft: undefined });
     expect(await startApp()).toEqual([]);
     await openForm().aroundCamera(async () => taken);
+    expect(await startApp()).toEqual([]);
+  });
+
+  test('a form that was left stays closed, though its picker has never answered', async () => {
+    AppState.currentState = 'active';
+    logIn('today');
+    await endWithCamera(9);
+    await act(async () => screen.unmount());
     expect(await startApp()).toEqual([]);
   });
 }

@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import type { LocalImage } from '@/data/media/local-image';
 import { pickImages, takeChatPhoto } from '@/data/media/pick';
+import { usePicking } from '@/data/media/usePicking';
 import type { EditorScene } from '@/media-editor/scene/scene';
 
 import { withChangesElsewhere, withStoredUploads } from './added-elsewhere';
@@ -85,7 +86,13 @@ describe('a pick', () => {
   const open = (uris: string) =>
     renderHook(
       (photos: LocalImage[]) =>
-        usePhotoPicks({ photos, onChange, setMessage, aroundCamera: (takePhoto) => takePhoto() }),
+        usePhotoPicks({
+          picking: usePicking(() => {}),
+          photos,
+          onChange,
+          setMessage,
+          aroundCamera: (takePhoto) => takePhoto(),
+        }),
       { initialProps: photosOf(uris) },
     );
 

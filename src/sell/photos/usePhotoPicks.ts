@@ -1,25 +1,24 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 
 import { MAX_LISTING_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { pickImages, takeChatPhoto } from '@/data/media/pick';
+import type { Picking } from '@/data/media/usePicking';
 import { sourceErrorKey } from '@/media-editor/source-error';
 import type { TextKey } from '@/ui/i18n';
-import { useOneAtATime } from '@/ui/useOneAtATime';
 
 /** What its form does before the camera opens and after it has closed. */
 export type AroundCamera = <Photo>(takePhoto: () => Promise<Photo>) => Promise<Photo>;
 
 type PhotoPicks = {
+  picking: Picking;
   photos: LocalImage[];
   onChange: (photos: LocalImage[]) => void;
   setMessage: (message?: TextKey) => void;
   aroundCamera: AroundCamera;
 };
 
-/** Adds photos from the gallery or the camera, one pick at a time. */
-export function usePhotoPicks({ photos, onChange, setMessage, aroundCamera }: PhotoPicks) {
-  const [isPicking, setIsPicking] = useState(false);
-  const oneAtATime = useOneAtATime();
+/** Adds photos from the gallery or the camera. */
+export function usePhotoPicks({ picking, photos, onChange, setMessage, aroundCamera }: PhotoPicks) {
   // The list may change while the gallery is open, and the form may go.
   const latest = useRef<{ photos: LocalImage[]; onChange: typeof onChange }>(null);
   useEffect(() => {
@@ -37,17 +36,14 @@ export function usePhotoPicks({ photos, onChange, setMessage, aroundCamera }: Ph
     if (added.length > 0) latest.current.onChange([...now, ...added].slice(0, MAX_LISTING_PHOTOS));
   }
 
-  const pick = (source: () => Promise<LocalImage[]>) =>
-    oneAtATime(async () => {
-      if (photos.length >= MAX_LISTING_PHOTOS) return;
-      setIsPicking(true);
-      setMessage(undefined);
-      await source().then(append, (error: unknown) => setMessage(sourceErrorKey(error)));
-      setIsPicking(false);
-    });
+  function pick(source: () => Promise<LocalImage[]>) {
+    if (photos.length >= MAX_LISTING_PHOTOS) return;
+    picking.pick(source, append, (failure) =>
+      setMessage(failure ? sourceErrorKey(failure) : undefined),
+    );
+  }
 
   return {
-    isPicking,
     // Android may end the app for its gallery too.
     openGallery: () =>
       pick(() => aroundCamera(() => pickImages(MAX_LISTING_PHOTOS - photos.length))),

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 
 import { profileName, type ProfileRef } from '@/data/format';
+import { usePicking } from '@/data/media/usePicking';
 import { Avatar } from '@/ui/controls/Avatar';
 import { Button } from '@/ui/controls/Button';
 import { RatingInput } from '@/ui/controls/RatingStars';
@@ -9,6 +10,7 @@ import { Text } from '@/ui/controls/Text';
 import { ServerError } from '@/ui/fields/ServerError';
 import { TextField } from '@/ui/fields/TextField';
 import { useTranslate } from '@/ui/i18n';
+import { useDiscardGuard } from '@/ui/overlays/useDiscardGuard';
 import { Skeleton, SkeletonGroup } from '@/ui/states/Skeleton';
 import { Layout, Space } from '@/ui/tokens';
 
@@ -52,6 +54,8 @@ export function ReviewForm({
   const [photos, setPhotos] = useState(draft ? storedPhotos(draft) : []);
   const [tagIds, setTagIds] = useState(draft?.listing_review_tags.map((tag) => tag.tag_id) ?? []);
   const { save, isBusy, message } = useSaveRating(sale.id, onSaved);
+  const picking = usePicking(() => save({ rating, body, photos, tagIds }));
+  useDiscardGuard(picking.isAwaited, picking.withdraw);
   const name = profileName(reviewTarget);
 
   const values = [rating, body, photos, tagIds];
@@ -95,14 +99,14 @@ export function ReviewForm({
         value={body}
         onChangeText={setBody}
       />
-      <ReviewPhotoField photos={photos} onChange={setPhotos} />
+      <ReviewPhotoField photos={photos} onChange={setPhotos} picking={picking} />
       <ReviewTagField reviewedRole={reviewedRole} value={tagIds} onChange={setTagIds} />
       <ServerError message={message} />
       <Button
         title={translate(draft ? 'reviews.update' : 'reviews.submit')}
         disabled={rating === 0}
-        loading={isBusy}
-        onPress={() => save({ rating, body, photos, tagIds })}
+        loading={isBusy || picking.isAwaited}
+        onPress={() => void picking.save()}
       />
     </View>
   );

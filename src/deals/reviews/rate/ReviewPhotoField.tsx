@@ -1,9 +1,10 @@
-import { useState } from 'react';
+import { useState, type Dispatch, type SetStateAction } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { MAX_REVIEW_PHOTOS, type LocalImage } from '@/data/media/local-image';
 import { Photo } from '@/data/media/Photo';
 import { pickImages } from '@/data/media/pick';
+import type { Picking } from '@/data/media/usePicking';
 import { Icon } from '@/ui/controls/Icon';
 import { IconButton } from '@/ui/controls/IconButton';
 import { Loader } from '@/ui/controls/Loader';
@@ -16,31 +17,31 @@ import { FormContentWidth, IconSize, Layout, Radius, Space } from '@/ui/tokens';
 import { TileGrid } from '../TileGrid';
 import { FormPart } from './FormPart';
 
-type ReviewPhotoFieldProps = { photos: LocalImage[]; onChange: (photos: LocalImage[]) => void };
+type ReviewPhotoFieldProps = {
+  photos: LocalImage[];
+  onChange: Dispatch<SetStateAction<LocalImage[]>>;
+  picking: Picking;
+};
 
-export function ReviewPhotoField({ photos, onChange }: ReviewPhotoFieldProps) {
+export function ReviewPhotoField({ photos, onChange, picking }: ReviewPhotoFieldProps) {
   const theme = useTheme();
   const { translate } = useTranslate();
   const { width } = useWindowDimensions();
-  const [status, setStatus] = useState<'idle' | 'picking' | 'failed'>('idle');
+  const [hasFailed, setHasFailed] = useState(false);
   const side = Math.floor((Math.min(width, FormContentWidth) - 2 * Space.lg - 2 * Space.sm) / 3);
 
-  function pick() {
-    setStatus('picking');
-    pickImages(MAX_REVIEW_PHOTOS - photos.length).then(
-      (picked) => {
-        setStatus('idle');
-        if (picked.length > 0) onChange([...photos, ...picked].slice(0, MAX_REVIEW_PHOTOS));
-      },
-      () => setStatus('failed'),
+  const pick = () =>
+    picking.pick(
+      () => pickImages(MAX_REVIEW_PHOTOS - photos.length),
+      (picked) => onChange((present) => [...present, ...picked].slice(0, MAX_REVIEW_PHOTOS)),
+      (failure) => setHasFailed(failure !== undefined),
     );
-  }
 
   return (
     <FormPart
       label={translate('reviews.photos.label')}
       hint={translate('reviews.photos.hint')}
-      error={status === 'failed' ? translate('mediaEditor.sourceFailed') : undefined}
+      error={hasFailed ? translate('mediaEditor.sourceFailed') : undefined}
     >
       <TileGrid gap={Space.sm}>
         {photos.map((photo, index) => (
@@ -60,13 +61,13 @@ export function ReviewPhotoField({ photos, onChange }: ReviewPhotoFieldProps) {
               floating
               accessibilityLabel={translate('reviews.photos.remove', { index: index + 1 })}
               movesOthers
-              onPress={() => onChange(photos.filter((_, at) => at !== index))}
+              onPress={() => onChange((present) => present.filter((_, at) => at !== index))}
               style={{ alignSelf: 'flex-end' }}
             />
           </View>
         ))}
         {photos.length < MAX_REVIEW_PHOTOS && (
-          <AddTile count={photos.length} isPicking={status === 'picking'} onPress={pick} />
+          <AddTile count={photos.length} isPicking={picking.isPicking} onPress={pick} />
         )}
       </TileGrid>
     </FormPart>

@@ -4,6 +4,7 @@ import { View } from 'react-native';
 import { profileName } from '@/data/format';
 import type { LocalImage } from '@/data/media/local-image';
 import { pickAvatarImage } from '@/data/media/pick';
+import { usePicking } from '@/data/media/usePicking';
 import type { ProfileRow } from '@/data/profile-data';
 import { Button } from '@/ui/controls/Button';
 import { Card } from '@/ui/controls/Card';
@@ -43,20 +44,20 @@ function BackgroundEditor({ profile }: { profile: ProfileRow }) {
     setTheme(chosen);
   }
 
-  function choosePhoto() {
-    setFailure(undefined);
-    pickAvatarImage().then(
-      (picked) => picked && setPhoto(picked),
-      () => setFailure('profile.background.photoError'),
+  const choosePhoto = () =>
+    picking.pick(
+      pickAvatarImage,
+      // Unless the photo was removed meanwhile.
+      (picked) => picked && setPhoto((present) => (present === photo ? picked : present)),
+      (failure) => setFailure(failure ? 'profile.background.photoError' : undefined),
     );
-  }
 
   function removePhoto() {
     setPhoto('removed');
     chooseTheme('default');
   }
 
-  const save = () =>
+  const picking = usePicking(() =>
     attempt(
       () =>
         update.mutateAsync({
@@ -65,13 +66,15 @@ function BackgroundEditor({ profile }: { profile: ProfileRow }) {
           removeImage: photo === 'removed',
         }),
       () => 'profile.background.saveError',
-    );
+    ),
+  );
 
   return (
     <ProfileEditorPage
       dirty={hasNewTheme || photo !== 'stored'}
       saving={update.isPending}
-      onSave={save}
+      picking={picking}
+      onSave={async () => (await picking.save()) === true}
     >
       <Prompt title="profile.background.promptTitle" hint="profile.background.promptHint" />
       <Card>
@@ -92,6 +95,7 @@ function BackgroundEditor({ profile }: { profile: ProfileRow }) {
           title={translate('profile.background.choosePhoto')}
           variant="secondary"
           icon="images-outline"
+          loading={picking.isPicking}
           onPress={choosePhoto}
         />
         {Boolean(image ?? profile.background_image_path) && (

@@ -2,6 +2,7 @@ import { Stack } from 'expo-router';
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 
+import type { Picking } from '@/data/media/usePicking';
 import { Card } from '@/ui/controls/Card';
 import { HeaderSlot } from '@/ui/controls/HeaderButtons';
 import { Loader } from '@/ui/controls/Loader';
@@ -11,8 +12,7 @@ import { headerEnd } from '@/ui/controls/useStackOptions';
 import { FormScreen } from '@/ui/fields/FormScreen';
 import { useTranslate } from '@/ui/i18n';
 import { useGoBack, useWhileShown } from '@/ui/navigation';
-import { confirm } from '@/ui/overlays/dialogs';
-import { useExitGuard } from '@/ui/overlays/useExitGuard';
+import { useDiscardGuard } from '@/ui/overlays/useDiscardGuard';
 import { useTheme } from '@/ui/theme';
 import { Control, Radius, Space } from '@/ui/tokens';
 import { useOneAtATime } from '@/ui/useOneAtATime';
@@ -63,6 +63,8 @@ type ProfileEditorPageProps = {
   dirty: boolean;
   valid?: boolean;
   saving: boolean;
+  /** Where the page has a photo, which a save may be waiting for. */
+  picking?: Picking;
   /** Answers whether the change is stored; it tells of a failure itself. */
   onSave: () => Promise<boolean>;
   children: ReactNode;
@@ -73,23 +75,14 @@ export function ProfileEditorPage({
   dirty,
   valid = true,
   saving,
+  picking,
   onSave,
   children,
 }: ProfileEditorPageProps) {
-  const { translate } = useTranslate();
   const goBack = useGoBack('/account/edit-profile');
   const whileShown = useWhileShown();
   const oneAtATime = useOneAtATime();
-  const allowExit = useExitGuard(dirty && !saving, () =>
-    confirm({
-      title: translate('profile.edit.discardTitle'),
-      message: translate('profile.edit.discardMessage'),
-      confirmLabel: translate('profile.edit.discardAction'),
-      cancelLabel: translate('common.cancel'),
-      tone: 'danger',
-      icon: 'close-circle-outline',
-    }),
-  );
+  const allowExit = useDiscardGuard(dirty && !saving, picking?.withdraw);
 
   async function save() {
     if (!(await onSave())) return;
@@ -102,7 +95,7 @@ export function ProfileEditorPage({
   const saveAction = (
     <HeaderSaveAction
       disabled={!dirty || !valid}
-      saving={saving}
+      saving={saving || picking?.isAwaited === true}
       onPress={() => oneAtATime(save)}
     />
   );

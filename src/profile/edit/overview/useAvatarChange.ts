@@ -35,7 +35,8 @@ export function useAvatarChange() {
         }) ?? 'profile.avatar.sourceError',
       ),
     );
-    if (image) setPicked(image);
+    // A slow pick doesn't take the place of a later one.
+    if (image) setPicked((present) => present ?? image);
   }
 
   const upload = (cropped: LocalImage) =>
