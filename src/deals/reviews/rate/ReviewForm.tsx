@@ -19,10 +19,27 @@ import { FormPart } from './FormPart';
 import { storedPhotos } from './review-photos';
 import { ReviewPhotoField } from './ReviewPhotoField';
 import { ReviewTagField } from './ReviewTagField';
-import { useSaveRating } from './useSaveRating';
+import { useSaveRating, type Rating } from './useSaveRating';
 
 const AVATAR_SIZE = 64;
 const BODY_MAX = 1000;
+const NOTHING: Required<Rating> = { rating: 0, body: '', photos: [], tagIds: [] };
+
+const ratingOf = (draft: ReviewDraft): Required<Rating> => ({
+  rating: draft.rating,
+  body: draft.body ?? '',
+  photos: storedPhotos(draft),
+  tagIds: draft.listing_review_tags.map((tag) => tag.tag_id),
+});
+
+/** To compare what is written with what is stored. A new photo has no path yet. */
+const contentOf = ({ rating, body, photos, tagIds }: Required<Rating>) =>
+  JSON.stringify([
+    rating,
+    body.trim(),
+    photos.map((photo) => photo.storagePath),
+    [...tagIds].sort(),
+  ]);
 
 type ReviewFormProps = {
   sale: SaleDetail;
@@ -47,20 +64,20 @@ export function ReviewForm({
   onSaved,
 }: ReviewFormProps) {
   const { translate } = useTranslate();
-  const [rating, setRating] = useState(draft?.rating ?? 0);
-  const [body, setBody] = useState(draft?.body ?? '');
-  const [photos, setPhotos] = useState(draft ? storedPhotos(draft) : []);
-  const [tagIds, setTagIds] = useState(draft?.listing_review_tags.map((tag) => tag.tag_id) ?? []);
-  const { save, isBusy, message } = useSaveRating(sale.id, onSaved);
+  const stored = draft ? ratingOf(draft) : NOTHING;
+  const [rating, setRating] = useState(stored.rating);
+  const [body, setBody] = useState(stored.body);
+  const [photos, setPhotos] = useState(stored.photos);
+  const [tagIds, setTagIds] = useState(stored.tagIds);
+  const written = { rating, body, photos, tagIds };
+  const isStored = contentOf(written) === contentOf(stored);
+  const { save, isBusy, message } = useSaveRating(sale.id, onSaved, isStored);
   const name = profileName(reviewTarget);
 
-  const values = [rating, body, photos, tagIds];
-  const [startValues] = useState(values);
-  const hasBegun = values.some((value, index) => value !== startValues[index]);
   const begin = useEffectEvent(onBegin);
   useEffect(() => {
-    if (hasBegun) begin();
-  }, [hasBegun]);
+    if (!isStored) begin();
+  }, [isStored]);
 
   return (
     <View style={{ gap: Space.xl }}>
@@ -102,7 +119,7 @@ export function ReviewForm({
         title={translate(draft ? 'reviews.update' : 'reviews.submit')}
         disabled={rating === 0}
         loading={isBusy}
-        onPress={() => save({ rating, body, photos, tagIds })}
+        onPress={() => save(written)}
       />
     </View>
   );
