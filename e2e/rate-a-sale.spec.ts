@@ -117,6 +117,7 @@ test('what is being written outlasts five automatic stars and a lost answer', as
   await loseAnswers(page, SAVE, { times: 2 });
   await button(page, 'Enviar calificación').click();
   await expect(button(page, 'Actualizar calificación')).toBeVisible();
+  await expect(shown(page, /^No se pudo guardar/)).toHaveCount(0);
   await expect(comment).toHaveValue('Llegó con una pata floja');
   await comment.fill('Ya la arreglé');
   await button(page, 'Actualizar calificación').click();

@@ -70,37 +70,28 @@ test('a password that was stored without an answer is no failure', async () => {
   expect(signOut).toHaveBeenCalledWith({ scope: 'others' });
 });
 
+const WRONG = { code: 'invalid_credentials' };
+const IS_WRONG = 'Your current password is incorrect';
+
 test.each([
-  ['invalid_credentials', 'second', null, 'changed'],
-  [
-    'invalid_credentials',
-    'second',
-    { code: 'invalid_credentials' },
-    /current password is incorrect/,
-  ],
-  ['invalid_credentials', null, null, /current password is incorrect/],
-  ['over_request_rate_limit', 'second', null, /Too many attempts/],
-])(
-  'after %s a new password that may be in force already is tried with the %s token',
-  async (code, token, renewed, outcome) => {
-    const proof = answer('signInWithPassword', renewed);
-    proof.mockResolvedValueOnce({ error: { code } } as never);
-    answer('updateUser').mockImplementation(
-      async ({ password }) => ({ error: password ? { code: 'same_password' } : null }) as never,
-    );
-    const signOut = answer('signOut');
-    open(<ChangePasswordScreen />);
-    await changePassword();
-    if (token) await passCaptcha(token);
-    else await passSeconds(10);
-    if (outcome === 'changed') expect(signOut).toHaveBeenCalledWith({ scope: 'others' });
-    else expect(screen.getByText(outcome)).toBeTruthy();
-    const isTried = token !== null && code === 'invalid_credentials';
-    expect(proof.mock.calls.slice(1)).toMatchObject(
-      isTried ? [[{ password: 'long enough', options: { captchaToken: token } }]] : [],
-    );
-  },
-);
+  ['in force already', WRONG, 'second', null, null],
+  ['wrong too', WRONG, 'second', WRONG, IS_WRONG],
+  ['not tried without a token', WRONG, null, null, IS_WRONG],
+  ['not tried after other refusals', { code: 'over_request_rate_limit' }, null, null, /Too many/],
+])('the current password is refused, the new one is %s', async (_, refusal, token, next, text) => {
+  const proof = answer('signInWithPassword', next);
+  proof.mockResolvedValueOnce({ data: {}, error: refusal } as never);
+  answer('updateUser');
+  const signOut = answer('signOut');
+  open(<ChangePasswordScreen />);
+  await changePassword();
+  if (token) await passCaptcha(token);
+  else await passSeconds(10);
+  const tried = { password: 'long enough', options: { captchaToken: token } };
+  expect(proof.mock.calls.slice(1)).toMatchObject(token ? [[tried]] : []);
+  expect(signOut).toHaveBeenCalledTimes(text ? 0 : 1);
+  if (text) expect(screen.getByText(text)).toBeTruthy();
+});
 
 test('a new password is not sent again once its owner has left', async () => {
   answer('signInWithPassword');

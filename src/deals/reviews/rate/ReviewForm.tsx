@@ -21,10 +21,27 @@ import { FormPart } from './FormPart';
 import { storedPhotos } from './review-photos';
 import { ReviewPhotoField } from './ReviewPhotoField';
 import { ReviewTagField } from './ReviewTagField';
-import { useSaveRating } from './useSaveRating';
+import { useSaveRating, type Rating } from './useSaveRating';
 
 const AVATAR_SIZE = 64;
 const BODY_MAX = 1000;
+const NOTHING: Required<Rating> = { rating: 0, body: '', photos: [], tagIds: [] };
+
+const ratingOf = (draft: ReviewDraft): Required<Rating> => ({
+  rating: draft.rating,
+  body: draft.body ?? '',
+  photos: storedPhotos(draft),
+  tagIds: draft.listing_review_tags.map((tag) => tag.tag_id),
+});
+
+/** To compare what is written with what is stored. A new photo has no path yet. */
+const contentOf = ({ rating, body, photos, tagIds }: Required<Rating>) =>
+  JSON.stringify([
+    rating,
+    body.trim(),
+    photos.map((photo) => photo.storagePath),
+    [...tagIds].sort(),
+  ]);
 
 type ReviewFormProps = {
   sale: SaleDetail;
@@ -49,18 +66,19 @@ export function ReviewForm({
   onSaved,
 }: ReviewFormProps) {
   const { translate } = useTranslate();
-  const [rating, setRating] = useState(draft?.rating ?? 0);
-  const [body, setBody] = useState(draft?.body ?? '');
-  const [photos, setPhotos] = useState(draft ? storedPhotos(draft) : []);
-  const [tagIds, setTagIds] = useState(draft?.listing_review_tags.map((tag) => tag.tag_id) ?? []);
-  const { save, isBusy, message } = useSaveRating(sale.id, onSaved);
-  const picking = usePicking(() => save({ rating, body, photos, tagIds }));
+  const stored = draft ? ratingOf(draft) : NOTHING;
+  const [rating, setRating] = useState(stored.rating);
+  const [body, setBody] = useState(stored.body);
+  const [photos, setPhotos] = useState(stored.photos);
+  const [tagIds, setTagIds] = useState(stored.tagIds);
+  const written = { rating, body, photos, tagIds };
+  const isStored = contentOf(written) === contentOf(stored);
+  const { save, isBusy, message } = useSaveRating(sale.id, onSaved, isStored);
+  const picking = usePicking(() => save(written));
   useDiscardGuard(picking.isAwaited, picking.withdraw);
   const name = profileName(reviewTarget);
 
-  const values = [rating, body, photos, tagIds];
-  const [startValues] = useState(values);
-  const hasBegun = values.some((value, index) => value !== startValues[index]);
+  const hasBegun = !isStored || picking.isPicking;
   const begin = useEffectEvent(onBegin);
   useEffect(() => {
     if (hasBegun) begin();

@@ -8,18 +8,21 @@ import { useSubmitReview, type ReviewInput } from '../data/writes';
 import { reviewSubmissionErrorKey } from '../errors';
 import { PhotoUploadError, saveWithPhotos } from './review-photos';
 
-type Rating = Omit<ReviewInput, 'photos'> & { photos: LocalImage[] };
+export type Rating = Omit<ReviewInput, 'photos'> & { photos: LocalImage[] };
 
 const errorKey = (error: unknown) =>
   error instanceof PhotoUploadError
     ? 'reviews.photos.uploadFailed'
     : reviewSubmissionErrorKey(error);
 
-/** Saves the form. It stays busy where `onSaved` answers that the screen is leaving. */
-export function useSaveRating(saleId: string, onSaved: () => boolean) {
+/**
+ * Saves the form. It stays busy where `onSaved` answers that the screen is leaving. `hasArrived` tells that
+ * what is written is stored: then perhaps only the answer was lost.
+ */
+export function useSaveRating(saleId: string, onSaved: () => boolean, hasArrived = false) {
   const submit = useSubmitReview(saleId);
   const oneAtATime = useOneAtATime();
-  const { message, attempt } = useFailure();
+  const { message, attempt } = useFailure({ hasArrived });
   const [isBusy, setIsBusy] = useState(false);
 
   const save = ({ photos, ...rating }: Rating) =>
