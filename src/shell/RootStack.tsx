@@ -8,7 +8,6 @@ import { headerOver, headerStart, useStackOptions } from '@/ui/controls/useStack
 import { useTranslate, type TextKey } from '@/ui/i18n';
 import { ModalFrame } from '@/ui/ModalFrame';
 import { loadDialogs } from '@/ui/overlays/DialogHost';
-import { PressCorner } from '@/ui/PressCorner';
 import { stackScreenLayout, type ScreenLayoutProps } from '@/ui/states/ScreenCode';
 import { FormContentWidth } from '@/ui/tokens';
 
@@ -99,7 +98,6 @@ function withoutHeader({ route, navigation }: Placed): NativeStackNavigationOpti
 function screenLayout(props: ScreenLayoutProps & { options: NativeStackNavigationOptions }) {
   const { route, options } = props;
   const screen = stackScreenLayout(props);
-  if (IS_IOS) return <PressCorner>{screen}</PressCorner>;
   if (!IS_WEB || options.presentation !== 'modal' || MODAL_STACKS.includes(route.name))
     return screen;
   return (

@@ -9,7 +9,7 @@ import { supabase } from '@/data/backend';
 import { addListings } from '@/data/testing/listings';
 import { createAccount, signIn } from '@/data/testing/people';
 import { showBanner } from '@/notifications/banners/queue';
-import { MESSAGE_VISUAL } from '@/notifications/presentation';
+import { MESSAGE_VISUAL, notificationHref } from '@/notifications/presentation';
 
 import { press, settle, startPhone } from './testing/phone';
 
@@ -73,6 +73,30 @@ test('home has at its top what has come since, whichever way somebody returns', 
   }
 });
 
+test('news of a sale shows the sales on the page of trades, which stays', async () => {
+  const href = notificationHref({ type: 'listing_sold' }, null);
+  const tab = () => screen.getByRole('tab', { selected: true });
+  async function tell(title: string) {
+    await act(async () => void showBanner({ ...MESSAGE_VISUAL, dedupeKey: title, title, href }));
+    return screen.findByRole('button', { name: title });
+  }
+  await open('/transactions');
+  expect(tab()).toHaveTextContent(/^Compras/);
+  for (const title of ['Sobre las compras', 'Sobre las ventas']) {
+    const banner = await tell(title);
+    await act(async () => void fireEvent(banner, 'accessibilityAction'));
+    await settle();
+    expect(tab()).toHaveTextContent(/^Ventas/);
+  }
+
+  await press(/^Compras/);
+  const banner = await tell('Ya vista');
+  await press(/^Ventas/);
+  expect(banner).not.toBeOnTheScreen();
+  await goBack();
+  expect(router.canGoBack()).toBe(false);
+});
+
 test('news of the chat on show leaves it as it is, one step from where it was opened', async () => {
   const href: Href = `/chat/${chatId}`;
   await open(href);
@@ -82,7 +106,10 @@ test('news of the chat on show leaves it as it is, one step from where it was op
     async () => void showBanner({ ...MESSAGE_VISUAL, dedupeKey: 'm', title: '¿Sigues ahí?', href }),
   );
   const banner = await screen.findByRole('button', { name: '¿Sigues ahí?' });
-  await act(async () => void fireEvent(banner, 'accessibilityAction'));
+  fireEvent(banner, 'touchStart', { nativeEvent: { pageX: 60, pageY: 70 } });
+  fireEvent(banner, 'accessibilityAction');
+  // The rest of a double tap would press "back" below it.
+  expect(screen.getByTestId('tap-shield')).toHaveStyle({ left: 20, top: 30 });
   await settle();
   expect(banner).not.toBeOnTheScreen();
   expect(field()).toHaveDisplayValue('A medio escr');

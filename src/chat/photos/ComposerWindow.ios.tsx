@@ -1,7 +1,6 @@
 import { Modal } from 'react-native';
 
 import type { PlatformWindowProps } from '@/ui/overlays/PlatformWindow';
-import { PressCornerContext, WINDOW_CORNER } from '@/ui/touches';
 import { useIsScreenShown } from '@/ui/useIsScreenShown';
 
 /**
@@ -11,7 +10,7 @@ import { useIsScreenShown } from '@/ui/useIsScreenShown';
 export function ComposerWindow({ onRequestClose, children }: PlatformWindowProps) {
   return (
     <Modal visible={useIsScreenShown()} animationType="slide" onRequestClose={onRequestClose}>
-      <PressCornerContext value={WINDOW_CORNER}>{children}</PressCornerContext>
+      {children}
     </Modal>
   );
 }

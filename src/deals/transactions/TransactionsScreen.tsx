@@ -1,5 +1,4 @@
-import { Stack, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 
@@ -35,8 +34,9 @@ export function TransactionsScreen() {
 
 function PurchasesAndSales() {
   const { translate } = useTranslate();
-  const params = useLocalSearchParams<{ role?: string }>();
-  const [role, setRole] = useState<TradeRole>(params.role === 'seller' ? 'seller' : 'buyer');
+  const router = useRouter();
+  const role: TradeRole = useLocalSearchParams().role === 'seller' ? 'seller' : 'buyer';
+  const setRole = (role: TradeRole) => router.setParams({ role });
   const progress = useSharedValue(ROLES.indexOf(role));
   const purchases = useTransactions('buyer');
   const sales = useTransactions('seller');

@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useReducer } from 'react';
 
 import { createCount } from './count';
-import { swallowSecondTap } from './TapShield';
+import { SECOND_TAP_MS, swallowSecondTap } from './TapShield';
 
 const windows = createCount();
 
@@ -12,7 +12,7 @@ export function useReportWindow(isUp: boolean) {
   useEffect(() => {
     if (!isUp) return;
     const leave = windows.enter();
-    swallowSecondTap();
+    swallowSecondTap(SECOND_TAP_MS);
     return () => {
       leave();
       swallowSecondTap();
