@@ -3,7 +3,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
 import { noteMove, notePress } from '@/ui/touches';
 
-/** Drags and scrolls take a touch away once it has gone farther; a tap may, too, but lies closer. */
+/** A drag takes a touch away once it has gone farther; a tap may, too, but lies closer. */
 const DRAG_SLOP = 6;
 
 /** Hears of every touch: also of those in other windows, and of those that a gesture takes. */
@@ -12,6 +12,8 @@ export function GestureRoot(props: ViewProps) {
     <GestureHandlerRootView
       {...props}
       onTouchStart={({ nativeEvent }) => notePress(nativeEvent)}
+      // On iOS a scroll leaves its touch to the end.
+      onTouchEnd={({ nativeEvent }) => noteMove(nativeEvent)}
       onTouchCancel={({ nativeEvent }) => noteMove(nativeEvent, DRAG_SLOP)}
     />
   );

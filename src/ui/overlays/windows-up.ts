@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useReducer } from 'react';
 
+import { latestPress } from '../touches';
 import { createCount } from './count';
 import { SECOND_TAP_MS, swallowSecondTap } from './TapShield';
 
@@ -15,7 +16,8 @@ export function useReportWindow(isUp: boolean) {
     swallowSecondTap(SECOND_TAP_MS);
     return () => {
       leave();
-      swallowSecondTap();
+      // What closes by itself may do so just as somebody who waits for it taps again.
+      swallowSecondTap(latestPress(SECOND_TAP_MS) ? 0 : SECOND_TAP_MS);
     };
   }, [isUp]);
 }
