@@ -4,6 +4,7 @@ import { AccessibilityInfo, Platform, Text } from 'react-native';
 import { PlainPressable } from '../controls/PlainPressable';
 import { noteMove, notePress } from '../touches';
 import { SECOND_TAP_MS, swallowSecondTap, TapShield } from './TapShield';
+import { useReportWindow } from './windows-up';
 
 const centers = () =>
   screen
@@ -11,10 +12,13 @@ const centers = () =>
     .map(({ props: { style } }) => [style.left + 40, style.top + 40]);
 const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
-beforeEach(() => {
-  jest.useFakeTimers();
-  pass(SECOND_TAP_MS);
-});
+function Window({ isUp }: { isUp: boolean }) {
+  useReportWindow(isUp);
+  return <TapShield />;
+}
+
+beforeAll(() => void jest.useFakeTimers());
+beforeEach(() => pass(SECOND_TAP_MS));
 
 test('a place rests until a double tap there would be over, but not after a drag', () => {
   render(<TapShield />);
@@ -37,6 +41,20 @@ test('a place rests until a double tap there would be over, but not after a drag
   notePress({ pageX: 100, pageY: 200 });
   noteMove({ pageX: 110, pageY: 300 });
   act(() => swallowSecondTap(SECOND_TAP_MS));
+  expect(centers()).toEqual([]);
+});
+
+test.each([
+  ['by a press, until a double tap there would be over', 100, 350],
+  ['by itself, for as long as a double tap takes', 1200, SECOND_TAP_MS],
+])('a place rests when a window closes %s', (_, closesAfterMs, restsMs) => {
+  const { rerender } = render(<Window isUp />);
+  notePress({ pageX: 100, pageY: 200 });
+  pass(closesAfterMs);
+  rerender(<Window isUp={false} />);
+  pass(restsMs - 1);
+  expect(centers()).toEqual([[100, 200]]);
+  pass(1);
   expect(centers()).toEqual([]);
 });
 
