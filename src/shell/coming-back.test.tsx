@@ -4,6 +4,7 @@ import { focusManager } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { ExpoRoot, router, type Href } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
+import { ScrollView } from 'react-native';
 
 import { supabase } from '@/data/backend';
 import { addListings } from '@/data/testing/listings';
@@ -96,6 +97,27 @@ test('news of a sale shows the sales on the page of trades, which stays', async 
   await goBack();
   expect(router.canGoBack()).toBe(false);
 });
+
+test.each([
+  ['/transactions', /^Ventas/],
+  ['/my-listings', /^Vendidos/],
+])(
+  'a swipe on %s turns its page, though another is open when it comes to rest',
+  async (page, tab) => {
+    await open(page);
+    const pager = screen
+      .UNSAFE_getAllByType(ScrollView)
+      .find(({ props }) => props.pagingEnabled as boolean)!;
+    await open(`/chat/${chatId}`);
+    const layoutMeasurement = { width: 400, height: 600 };
+    fireEvent(pager, 'momentumScrollEnd', {
+      nativeEvent: { contentOffset: { x: 400 }, layoutMeasurement },
+    });
+    await settle();
+    await goBack();
+    expect(screen.getByRole('tab', { selected: true })).toHaveTextContent(tab);
+  },
+);
 
 test('news of the chat on show leaves it as it is, one step from where it was opened', async () => {
   const href: Href = `/chat/${chatId}`;
