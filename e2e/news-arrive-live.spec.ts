@@ -8,7 +8,7 @@ import { Editor } from './support/editor';
 import { openDevice, publishAs } from './support/feed-listings';
 import { nextFrames } from './support/gallery';
 import { watchFeeds } from './support/live-feeds';
-import { button } from './support/locators';
+import { boxOf, button } from './support/locators';
 import { createPerson, logIn } from './support/people';
 import { smallPhoto } from './support/selling';
 import { expect, test } from './support/test';
@@ -139,14 +139,18 @@ test('a chat that a banner opened leads back to a half-filled form, which asks n
 test.describe('with a finger', () => {
   test.use({ hasTouch: true });
 
-  test('a tap on a banner presses nothing below it', async ({ page, preview }) => {
+  test('a double tap on a banner presses nothing below it', async ({ page, preview }) => {
     const { write, conversationId } = await meetSeller(page, preview);
     // The second time the chat's screen is there at once, with its back button under the finger.
     for (const text of ['Hola', '¿Sigues ahí?']) {
       await write(text);
-      await banner(page)
-        .filter({ hasText: text })
-        .tap({ position: { x: 18, y: 24 } });
+      const card = banner(page).filter({ hasText: text });
+      await card.tap({ trial: true });
+      const { x, y } = await boxOf(card);
+      await page.touchscreen.tap(x + 18, y + 24);
+      await card.waitFor({ state: 'detached' });
+      await page.touchscreen.tap(x + 18, y + 24);
+      await nextFrames(page, 10);
       await expect(page).toHaveURL(`/chat/${conversationId}`);
       await page.getByRole('button', { name: 'Volver' }).tap();
       await expect(page).toHaveURL('/profile');

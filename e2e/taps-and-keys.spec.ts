@@ -1,10 +1,14 @@
 import type { Page } from '@playwright/test';
 
+import { openThread } from './support/chat';
+import { arrangeTrade } from './support/deal-calls';
+import { acceptOffer } from './support/deal-steps';
 import { numberedOffers, publishListings } from './support/feed-listings';
 import { browseFrom, card, grid, lonelyPlace } from './support/feed-page';
 import { nextFrames, putFinger } from './support/gallery';
 import { boxOf, button } from './support/locators';
 import { createPerson, logIn, newEmail } from './support/people';
+import { drawing, fileOf, QUARTERS } from './support/photo-files';
 import { hold } from './support/requests';
 import { expect, test } from './support/test';
 
@@ -133,6 +137,49 @@ test('for a mouse, a list is read again when its window gets the focus', async (
 
 test.describe('with a finger', () => {
   test.use({ hasTouch: true });
+
+  // However slow the machine is, the second tap comes soon after the first.
+  const stopClock = (page: Page) =>
+    page.evaluate(() => {
+      const now = Date.now();
+      Date.now = () => now;
+    });
+
+  test('a double tap that closes a photo does not accept the offer below it', async ({
+    page,
+    preview,
+  }) => {
+    const { seller, conversationId, offer } = await arrangeTrade(preview);
+    const thread = await openThread(page, seller, conversationId);
+    await thread.attachPhotos(await fileOf(drawing(400, 300, QUARTERS)));
+    await button(page.getByRole('dialog'), 'Enviar').click();
+    await expect(thread.photos.locator('img[src^="http"]')).toBeVisible();
+    await offer();
+    await button(page, 'Aceptar').click({ trial: true });
+    const { x, y, width, height } = await boxOf(button(page, 'Aceptar'));
+    const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2);
+
+    await thread.photos.click();
+    await button(page, 'Guardar imagen').click({ trial: true });
+    await stopClock(page);
+    await tap();
+    await page.getByTestId('image-viewer').waitFor({ state: 'detached' });
+    await tap();
+    await acceptOffer(page);
+  });
+
+  test('a double tap on a link does not follow the one that takes its place', async ({ page }) => {
+    await page.goto('/signup');
+    const link = page.getByRole('link', { name: 'Iniciar sesión' });
+    const { x, y, width, height } = await boxOf(link);
+    const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2);
+    await stopClock(page);
+    await tap();
+    await link.waitFor({ state: 'detached' });
+    await tap();
+    await nextFrames(page, 10);
+    await expect(page).toHaveURL('/login');
+  });
 
   test('pulling a feed down reads it anew', async ({ page, preview }) => {
     const place = lonelyPlace();

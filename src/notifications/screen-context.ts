@@ -1,5 +1,7 @@
 import { router, type Href } from 'expo-router';
 
+import { swallowSecondTap } from '@/ui/overlays/TapShield';
+
 import { dismissBannersOf } from './banners/queue';
 
 let activeScreen: string | null = null;
@@ -23,7 +25,13 @@ export const getActiveConversation = () => activeConversation;
 
 /** Leads to what news is about. Whatever shows it already stays, with what is being written there. */
 export function openNews(href: Href) {
-  if (href !== activeScreen && href !== `/chat/${activeConversation}`) router.push(href);
+  // The tapped banner has gone, and the finger is above what lay below it.
+  swallowSecondTap();
+  if (href === activeScreen || href === `/chat/${activeConversation}`) return;
+  const [page] = String(href).split('?');
+  // The query tells what to show there.
+  if (page === activeScreen) router.navigate(href);
+  else router.push(href);
 }
 
 export const currentScreenContext = (currentUserId: string | null) => ({

@@ -1,8 +1,8 @@
-import { usePathname } from 'expo-router';
+import { usePathname, useUnstableGlobalHref } from 'expo-router';
 import { useEffect } from 'react';
 
 import { useUserId } from '@/data/session';
-import { resetBanners } from '@/notifications/banners/queue';
+import { dismissBannersOf, resetBanners } from '@/notifications/banners/queue';
 import { setActiveScreen } from '@/notifications/screen-context';
 import { useCameraReturn } from '@/sell/photos/useCameraReturn';
 import { useModuleOnDemand } from '@/ui/overlays/useModuleOnDemand';
@@ -11,11 +11,13 @@ const loadRuntime = () => import('./AuthenticatedSessionRuntime');
 
 export function AuthenticatedSessionRuntimeHost() {
   const pathname = usePathname();
+  const address = useUnstableGlobalHref();
   const userId = useUserId();
   const activeScreen = userId ? pathname : null;
 
   useEffect(() => setActiveScreen(activeScreen), [activeScreen]);
   useEffect(() => () => setActiveScreen(null), []);
+  useEffect(() => dismissBannersOf(address), [address]);
   useEffect(() => resetBanners(), [userId]);
   useCameraReturn();
 

@@ -9,7 +9,6 @@ import { useTranslate, type TextKey } from '@/ui/i18n';
 import { ModalFrame } from '@/ui/ModalFrame';
 import { loadDialogs } from '@/ui/overlays/DialogHost';
 import { CoverablePage } from '@/ui/overlays/PageCover';
-import { PressCorner } from '@/ui/PressCorner';
 import { stackScreenLayout, type ScreenLayoutProps } from '@/ui/states/ScreenCode';
 import { FormContentWidth } from '@/ui/tokens';
 
@@ -100,13 +99,7 @@ function withoutHeader({ route, navigation }: Placed): NativeStackNavigationOpti
 function screenLayout(props: ScreenLayoutProps & { options: NativeStackNavigationOptions }) {
   const { route, options } = props;
   const screen = stackScreenLayout(props);
-  if (IS_IOS) {
-    return (
-      <PressCorner>
-        <CoverablePage>{screen}</CoverablePage>
-      </PressCorner>
-    );
-  }
+  if (IS_IOS) return <CoverablePage>{screen}</CoverablePage>;
   if (!IS_WEB || options.presentation !== 'modal' || MODAL_STACKS.includes(route.name))
     return screen;
   return (

@@ -6,13 +6,14 @@ import * as ImagePicker from 'expo-image-picker';
 import { ExpoRoot, router, type Href } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
 import { useEffect } from 'react';
+import { ScrollView } from 'react-native';
 
 import { supabase } from '@/data/backend';
 import { signOutLocally } from '@/data/session/sign-out-locally';
 import { addListings } from '@/data/testing/listings';
 import { createAccount, signIn } from '@/data/testing/people';
 import { showBanner } from '@/notifications/banners/queue';
-import { MESSAGE_VISUAL } from '@/notifications/presentation';
+import { MESSAGE_VISUAL, notificationHref } from '@/notifications/presentation';
 
 import { press, settle, startPhone } from './testing/phone';
 
@@ -86,19 +87,69 @@ test('home has at its top what has come since, whichever way somebody returns', 
   }
 });
 
-async function tapNews(title: string, href: Href) {
+async function tellNews(title: string, href: Href) {
   await act(async () => void showBanner({ ...MESSAGE_VISUAL, dedupeKey: title, title, href }));
-  const banner = await screen.findByRole('button', { name: title });
+  return screen.findByRole('button', { name: title });
+}
+
+async function tapNews(title: string, href: Href) {
+  const banner = await tellNews(title, href);
   await act(async () => void fireEvent(banner, 'accessibilityAction'));
   await settle();
   expect(banner).not.toBeOnTheScreen();
 }
 
+test('news of a sale shows the sales on the page of trades, which stays', async () => {
+  const href = notificationHref({ type: 'listing_sold' }, null);
+  const tab = () => screen.getByRole('tab', { selected: true });
+  await open('/transactions');
+  expect(tab()).toHaveTextContent(/^Compras/);
+  for (const title of ['Sobre las compras', 'Sobre las ventas']) {
+    await tapNews(title, href);
+    expect(tab()).toHaveTextContent(/^Ventas/);
+  }
+
+  await press(/^Compras/);
+  const banner = await tellNews('Ya vista', href);
+  await press(/^Ventas/);
+  expect(banner).not.toBeOnTheScreen();
+  await goBack();
+  expect(router.canGoBack()).toBe(false);
+});
+
+test.each([
+  ['/transactions', /^Ventas/],
+  ['/my-listings', /^Vendidos/],
+])(
+  'a swipe on %s turns its page, though another is open when it comes to rest',
+  async (page, tab) => {
+    await open(page);
+    const pager = screen
+      .UNSAFE_getAllByType(ScrollView)
+      .find(({ props }) => props.pagingEnabled as boolean)!;
+    await open(`/chat/${chatId}`);
+    const layoutMeasurement = { width: 400, height: 600 };
+    fireEvent(pager, 'momentumScrollEnd', {
+      nativeEvent: { contentOffset: { x: 400 }, layoutMeasurement },
+    });
+    await settle();
+    await goBack();
+    expect(screen.getByRole('tab', { selected: true })).toHaveTextContent(tab);
+  },
+);
+
 test('news of the chat on show leaves it as it is, one step from where it was opened', async () => {
-  await open(`/chat/${chatId}`);
+  const href: Href = `/chat/${chatId}`;
+  await open(href);
   const field = () => screen.getByPlaceholderText(/mensaje/i);
   fireEvent.changeText(field(), 'A medio escr');
-  await tapNews('¿Sigues ahí?', `/chat/${chatId}`);
+  const banner = await tellNews('¿Sigues ahí?', href);
+  fireEvent(banner, 'touchStart', { nativeEvent: { pageX: 60, pageY: 70 } });
+  fireEvent(banner, 'accessibilityAction');
+  // The rest of a double tap would press "back" below it.
+  expect(screen.getByTestId('tap-shield')).toHaveStyle({ left: 20, top: 30 });
+  await settle();
+  expect(banner).not.toBeOnTheScreen();
   expect(field()).toHaveDisplayValue('A medio escr');
   await goBack();
   expect(router.canGoBack()).toBe(false);

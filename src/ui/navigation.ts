@@ -10,6 +10,10 @@ export function useGoBack(fallback: Href = '/') {
   };
 }
 
+/** Changes this page's address; the router would change the one on show, which may be another by then. */
+export const useSetParams = <Params extends object>() =>
+  useNavigation<{ setParams: (params: Params) => void }>().setParams;
+
 /** Asks, whenever it is called, whether this screen is the one shown. */
 export function useAskIfShown() {
   const navigation = useNavigation();

@@ -1,5 +1,4 @@
-import { createContext } from 'react';
-import { StyleSheet, type GestureResponderEvent } from 'react-native';
+import { Dimensions, StyleSheet } from 'react-native';
 
 // Browsers understand these only from a style sheet, not from an inline style.
 const styles = StyleSheet.create({
@@ -18,20 +17,34 @@ export const LEAVE_FOCUS =
   process.env.EXPO_OS === 'web' ? { onMouseDown: (event: Event) => event.preventDefault() } : {};
 
 export type Point = { x: number; y: number };
+type Touch = { pageX: number; pageY: number; screenX?: number; screenY?: number };
 
-/** Of the window, the corner that presses count from in most places. */
-export const WINDOW_CORNER: { readonly current: Point } = { current: { x: 0, y: 0 } };
+/** As far as a finger strays within a tap, or between two; what lies beyond is meant. */
+export const REACH = 40;
 
-/** Where in the window the presses around a component count from. */
-export const PressCornerContext = createContext(WINDOW_CORNER);
+export const isNear = (a: Point, b: Point, reach = REACH) =>
+  Math.abs(a.x - b.x) < reach && Math.abs(a.y - b.y) < reach;
+
+/** Where in the window. */
+function placeOf({ pageX: x, pageY: y, screenX = x, screenY = y }: Touch): Point {
+  if (process.env.EXPO_OS !== 'ios') return { x, y };
+  // A page that iOS presents counts from its own corner. An iPad's window may be a part of the screen.
+  const [window, screen] = [Dimensions.get('window'), Dimensions.get('screen')];
+  const fillsScreen = window.width === screen.width && window.height === screen.height;
+  return fillsScreen ? { x: screenX, y: screenY } : { x, y };
+}
 
 let lastPress: (Point & { at: number }) | undefined;
 
-/** Every press of the kit tells where it comes down; one by a key has no place. */
-export function notePress({ nativeEvent }: GestureResponderEvent, corner = WINDOW_CORNER.current) {
-  const { pageX: x, pageY: y } = nativeEvent;
-  lastPress = x === undefined ? undefined : { x: corner.x + x, y: corner.y + y, at: Date.now() };
+/** Told of all that comes down in the app, whatever takes it then. */
+export function notePress(touch: Touch) {
+  lastPress = { ...placeOf(touch), at: Date.now() };
 }
 
-/** Where in the window, and at what time. */
-export const latestPress = () => lastPress;
+/** What strays is a drag, not a press. */
+export function noteMove(touch: Touch, reach = REACH) {
+  if (lastPress && !isNear(lastPress, placeOf(touch), reach)) lastPress = undefined;
+}
+
+export const latestPress = (withinMs = Infinity) =>
+  lastPress && Date.now() - lastPress.at < withinMs ? lastPress : undefined;

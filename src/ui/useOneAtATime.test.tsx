@@ -1,5 +1,4 @@
 import { act, render, renderHook, screen } from '@testing-library/react-native';
-import type { GestureResponderEvent } from 'react-native';
 
 import { TapShield } from './overlays/TapShield';
 import { notePress } from './touches';
@@ -11,8 +10,11 @@ test('the place of a step that must not be mistaken rests until a second press i
   render(<TapShield />);
   const isResting = () => screen.queryByTestId('tap-shield') !== null;
 
-  notePress({ nativeEvent: { pageX: 100, pageY: 200 } } as GestureResponderEvent);
-  await act(async () => oneAtATime.current(() => Promise.resolve()));
+  notePress({ pageX: 100, pageY: 200 });
+  // Who waits may scroll or tap on a field meanwhile.
+  const wait = async () => notePress({ pageX: 300, pageY: 600 });
+  await act(async () => oneAtATime.current(wait));
+  expect(screen.getByTestId('tap-shield')).toHaveStyle({ left: 60, top: 160 });
   act(() => jest.advanceTimersByTime(900));
   expect(isResting()).toBe(true);
   act(() => jest.advanceTimersByTime(100));

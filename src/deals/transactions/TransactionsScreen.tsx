@@ -1,5 +1,4 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
 import { View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 
@@ -8,6 +7,7 @@ import { useUserId } from '@/data/session';
 import { SegmentedTabs } from '@/ui/controls/SegmentedTabs';
 import { TabPager } from '@/ui/controls/TabPager';
 import { useTranslate } from '@/ui/i18n';
+import { useSetParams } from '@/ui/navigation';
 import { usePullToRefresh } from '@/ui/states/pull-to-refresh';
 import { SignedOutView } from '@/ui/states/SignedOutView';
 import { Layout, LayoutSpacing, Space } from '@/ui/tokens';
@@ -35,8 +35,9 @@ export function TransactionsScreen() {
 
 function PurchasesAndSales() {
   const { translate } = useTranslate();
-  const params = useLocalSearchParams<{ role?: string }>();
-  const [role, setRole] = useState<TradeRole>(params.role === 'seller' ? 'seller' : 'buyer');
+  const setParams = useSetParams<{ role: TradeRole }>();
+  const role: TradeRole = useLocalSearchParams().role === 'seller' ? 'seller' : 'buyer';
+  const setRole = (role: TradeRole) => setParams({ role });
   const progress = useSharedValue(ROLES.indexOf(role));
   const purchases = useTransactions('buyer');
   const sales = useTransactions('seller');

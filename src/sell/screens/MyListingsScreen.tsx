@@ -21,6 +21,7 @@ import type { ShareSubject } from '@/sharing/share-subject';
 import { SegmentedTabs } from '@/ui/controls/SegmentedTabs';
 import { TabPager } from '@/ui/controls/TabPager';
 import { useTranslate } from '@/ui/i18n';
+import { useSetParams } from '@/ui/navigation';
 import { showToast } from '@/ui/overlays/toasts';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { MarketplaceIllustration } from '@/ui/states/illustrations/MarketplaceIllustration';
@@ -51,7 +52,7 @@ export function MyListingsScreen() {
 
 function MyListings() {
   const { translate } = useTranslate();
-  const router = useRouter();
+  const setParams = useSetParams<{ tab: Tab }>();
   const tab: Tab = useLocalSearchParams().tab === 'sold' ? 'sold' : 'active';
   const position = useSharedValue(TABS.indexOf(tab));
   const rows = useMyListings().data;
@@ -60,7 +61,7 @@ function MyListings() {
   const tabs = {
     value: tab,
     progress: position,
-    onChange: (tab: Tab) => router.setParams({ tab }),
+    onChange: (tab: Tab) => setParams({ tab }),
   };
 
   function share(row: Row) {

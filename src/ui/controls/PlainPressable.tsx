@@ -1,8 +1,7 @@
-import { use, type Ref } from 'react';
+import type { Ref } from 'react';
 import { Pressable, View, type PressableProps } from 'react-native';
 
 import { isSecondTap, swallowSecondTap } from '../overlays/TapShield';
-import { notePress, PressCornerContext } from '../touches';
 
 /** Browsers know no `hitSlop`: a child that reaches out as far takes those presses. */
 function Slop({ reach }: { reach: NonNullable<PressableProps['hitSlop']> }) {
@@ -26,18 +25,12 @@ export type PlainPressableProps = PressableProps & {
 export function PlainPressable({
   children,
   onPress,
-  onPressIn,
   movesOthers = false,
   ...rest
 }: PlainPressableProps) {
   const { hitSlop } = rest;
-  const corner = use(PressCornerContext);
   const props: PressableProps = {
     ...rest,
-    onPressIn(event) {
-      notePress(event, corner.current);
-      onPressIn?.(event);
-    },
     onPress:
       onPress &&
       ((event) => {

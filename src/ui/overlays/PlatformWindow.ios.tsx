@@ -12,7 +12,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { FullWindowOverlay } from 'react-native-screens';
 
 import { useIsScreenShown } from '../useIsScreenShown';
-import { PressCornerContext, UNTOUCHABLE, WINDOW_CORNER } from '../touches';
+import { UNTOUCHABLE } from '../touches';
 import type { PlatformWindowProps } from './PlatformWindow';
 import { useIsSystemSheetUp } from './system-sheet';
 import { useIsKeptHidden, useReportWindow } from './windows-up';
@@ -62,9 +62,7 @@ export function PlatformWindow({
         >
           <GestureHandlerRootView style={{ flex: 1 }}>
             <OutsideLists>
-              <ScrollContext value={null}>
-                <PressCornerContext value={WINDOW_CORNER}>{children}</PressCornerContext>
-              </ScrollContext>
+              <ScrollContext value={null}>{children}</ScrollContext>
             </OutsideLists>
           </GestureHandlerRootView>
         </View>

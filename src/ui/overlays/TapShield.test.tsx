@@ -1,74 +1,91 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { AccessibilityInfo, Platform, Text, View, type GestureResponderEvent } from 'react-native';
+import { AccessibilityInfo, Platform, Text } from 'react-native';
 
 import { PlainPressable } from '../controls/PlainPressable';
-import { PressCorner } from '../PressCorner';
-import { notePress } from '../touches';
-import { TapShield, useSecondTapSwallowed } from './TapShield';
+import { noteMove, notePress } from '../touches';
+import { SECOND_TAP_MS, swallowSecondTap, TapShield } from './TapShield';
+import { useReportWindow } from './windows-up';
 
-function OpenedScreen() {
-  useSecondTapSwallowed();
-  return null;
+const centers = () =>
+  screen
+    .queryAllByTestId('tap-shield')
+    .map(({ props: { style } }) => [style.left + 40, style.top + 40]);
+const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+
+function Window({ isUp }: { isUp: boolean }) {
+  useReportWindow(isUp);
+  return <TapShield />;
 }
 
-test('a screen takes no part in the double tap that opened it, and soon takes the next one', () => {
-  jest.useFakeTimers();
-  const isShielded = () => screen.queryByTestId('tap-shield') !== null;
-  const { rerender } = render(<TapShield />);
-  const open = (key: string) =>
-    rerender(
-      <>
-        <TapShield />
-        <OpenedScreen key={key} />
-      </>,
-    );
+beforeAll(() => void jest.useFakeTimers());
+beforeEach(() => pass(SECOND_TAP_MS));
 
-  notePress({ nativeEvent: { pageX: 100, pageY: 200 } } as GestureResponderEvent);
-  act(() => jest.advanceTimersByTime(300));
-  open('soon');
-  expect(isShielded()).toBe(true);
-  act(() => jest.advanceTimersByTime(150));
-  expect(isShielded()).toBe(false);
-  open('late');
-  expect(isShielded()).toBe(false);
+test('a place rests until a double tap there would be over, but not after a drag', () => {
+  render(<TapShield />);
+  notePress({ pageX: 100, pageY: 200 });
+  pass(300);
+  act(() => swallowSecondTap());
+  expect(centers()).toEqual([[100, 200]]);
+  pass(150);
+  expect(centers()).toEqual([]);
+  act(() => swallowSecondTap());
+  expect(centers()).toEqual([]);
+
+  // A window may come late, and what comes with it doesn't shorten its rest.
+  act(() => swallowSecondTap(SECOND_TAP_MS));
+  pass(400);
+  act(() => swallowSecondTap());
+  expect(centers()).toEqual([[100, 200]]);
+  pass(50);
+
+  notePress({ pageX: 100, pageY: 200 });
+  noteMove({ pageX: 110, pageY: 300 });
+  act(() => swallowSecondTap(SECOND_TAP_MS));
+  expect(centers()).toEqual([]);
+});
+
+test.each([
+  ['by a press, until a double tap there would be over', 100, 350],
+  ['by itself, for as long as a double tap takes', 1200, SECOND_TAP_MS],
+])('a place rests when a window closes %s', (_, closesAfterMs, restsMs) => {
+  const { rerender } = render(<Window isUp />);
+  notePress({ pageX: 100, pageY: 200 });
+  pass(closesAfterMs);
+  rerender(<Window isUp={false} />);
+  pass(restsMs - 1);
+  expect(centers()).toEqual([[100, 200]]);
+  pass(1);
+  expect(centers()).toEqual([]);
 });
 
 test('a button that moves others is shielded, also in a page that begins lower than the window', () => {
   const remove = jest.fn();
   const press = (name: string) => {
-    const button = screen.getByText(name);
-    fireEvent(button, 'pressIn', { nativeEvent: { pageX: 300, pageY: 50 } });
-    fireEvent.press(button);
-    const shields = screen.queryAllByTestId('tap-shield');
-    return shields.map(({ props: { style } }) => [style.left + 40, style.top + 40]);
+    notePress({ pageX: 300, pageY: 50, screenX: 325, screenY: 150 });
+    fireEvent.press(screen.getByText(name));
+    return centers();
   };
-  // The tests' window is 750 × 1334.
-  jest
-    .mocked(View.prototype.measure)
-    .mockImplementation((report) => report(0, 0, 700, 1200, 0, 34));
   render(
     <>
-      <PressCorner>
-        <PlainPressable onPress={() => {}}>
-          <Text>Editar</Text>
-        </PlainPressable>
-        <PlainPressable movesOthers onPress={remove}>
-          <Text>Quitar</Text>
-        </PlainPressable>
-      </PressCorner>
+      <PlainPressable onPress={() => {}}>
+        <Text>Editar</Text>
+      </PlainPressable>
+      <PlainPressable movesOthers onPress={remove}>
+        <Text>Quitar</Text>
+      </PlainPressable>
       <TapShield />
     </>,
   );
-  fireEvent(screen.UNSAFE_getByType(PressCorner).findByType(View), 'layout');
   expect(press('Editar')).toEqual([]);
-  expect(press('Quitar')).toEqual([[325, 150]]);
+  // Only iOS counts from such a page's own corner, and tells the place on the screen too.
+  expect(press('Quitar')).toEqual([Platform.OS === 'ios' ? [325, 150] : [300, 50]]);
 
   // Only there does iOS draw anything above a page that it presents.
   let above = screen.getByTestId('tap-shield').parent;
   while (above && !/FullWindowOverlay/.test(String(above.type))) above = above.parent;
   expect(above !== null).toBe(Platform.OS === 'ios');
 
-  act(() => jest.advanceTimersByTime(450));
+  pass(SECOND_TAP_MS);
   const listeners = jest.mocked(AccessibilityInfo.addEventListener).mock.calls as unknown[][];
   const hear = listeners.find(([event]) => event === 'screenReaderChanged')?.[1];
   (hear as ((isOn: boolean) => void) | undefined)?.(true);
@@ -77,7 +94,7 @@ test('a button that moves others is shielded, also in a page that begins lower t
   if (Platform.OS !== 'ios') return;
   press('Quitar');
   expect(remove).toHaveBeenCalledTimes(1);
-  act(() => jest.advanceTimersByTime(450));
+  pass(SECOND_TAP_MS);
   press('Quitar');
   expect(remove).toHaveBeenCalledTimes(2);
 });

@@ -1,20 +1,16 @@
 import { useEffect, useState } from 'react';
 import { AccessibilityInfo, View } from 'react-native';
 
-import { latestPress, LEAVE_FOCUS, type Point } from '../touches';
+import { isNear, latestPress, LEAVE_FOCUS, REACH, type Point } from '../touches';
 import { AboveScreens } from './AboveScreens';
 
-// The slowest double taps that people make.
-const SECOND_TAP_MS = 450;
+/** The slowest double taps that people make. */
+export const SECOND_TAP_MS = 450;
 
-/** As far as a finger strays between its taps; what lies beyond is meant. */
-const REACH = 40;
-
-type Rest = Point & { ms: number; key: number };
+type Rest = Point & { until: number; key: number };
 
 // VoiceOver goes to each new overlay, and finds nothing to read in a shield: its second tap is told by its place.
 let hasVoiceOver = false;
-let unshielded: (Point & { until: number }) | undefined;
 if (process.env.EXPO_OS === 'ios') {
   const adopt = (isOn: boolean) => void (hasVoiceOver = isOn);
   AccessibilityInfo.isScreenReaderEnabled().then(adopt, () => {});
@@ -22,38 +18,33 @@ if (process.env.EXPO_OS === 'ios') {
 }
 
 const shields = new Set<(rest: Rest) => void>();
-let lastKey = 0;
+let latest: Rest = { x: 0, y: 0, until: 0, key: 0 };
 
-const rest = (ms: number) => {
-  const press = latestPress();
-  if (!press || ms <= 0) return;
-  if (hasVoiceOver) {
-    unshielded = { x: press.x, y: press.y, until: Date.now() + ms };
-    return;
-  }
+function rest({ x, y }: Point, until: number) {
+  if (until <= Date.now()) return;
   // A new one, as a window may have opened above the one before.
-  lastKey += 1;
-  for (const raise of shields) raise({ x: press.x, y: press.y, ms, key: lastKey });
-};
+  latest = { x, y, until, key: latest.key + 1 };
+  if (!hasVoiceOver) for (const raise of shields) raise(latest);
+}
+
+/**
+ * What has moved under the finger doesn't get the second half of a double tap. What may come late isn't
+ * pressed for `leastMs` either: somebody who waits for it may tap again.
+ */
+export function swallowSecondTap(leastMs = 0) {
+  const press = latestPress();
+  if (!press) return;
+  const begun = isNear(press, latest) ? latest.until : 0;
+  rest(press, Math.max(press.at + SECOND_TAP_MS, Date.now() + leastMs, begun));
+}
+
+/** The same place again, when more moves there; what was tapped or scrolled since doesn't count. */
+export const swallowMoreTaps = (ms: number) => rest(latest, Date.now() + ms);
 
 /** Whether the press that is being told of would have hit a shield. */
 export function isSecondTap() {
   const press = latestPress();
-  return (
-    press !== undefined &&
-    unshielded !== undefined &&
-    Date.now() < unshielded.until &&
-    Math.abs(press.x - unshielded.x) < REACH &&
-    Math.abs(press.y - unshielded.y) < REACH
-  );
-}
-
-/** What has moved under the finger doesn't get the second half of a double tap. */
-export const swallowSecondTap = (ms = SECOND_TAP_MS) => rest(ms);
-
-/** Nor does a screen that it opened, which may be scrolled from the same place soon afterwards. */
-export function useSecondTapSwallowed() {
-  useEffect(() => rest((latestPress()?.at ?? 0) + SECOND_TAP_MS - Date.now()), []);
+  return hasVoiceOver && !!press && Date.now() < latest.until && isNear(press, latest);
 }
 
 /** Takes the taps of that moment and place. Nothing lies above a window on Android, so each has its own. */
@@ -67,7 +58,7 @@ export function TapShield() {
 
   useEffect(() => {
     if (!raised) return;
-    const timer = setTimeout(() => setRaised(undefined), raised.ms);
+    const timer = setTimeout(() => setRaised(undefined), raised.until - Date.now());
     return () => clearTimeout(timer);
   }, [raised]);
 
@@ -84,6 +75,8 @@ export function TapShield() {
             top: raised.y - REACH,
             width: 2 * REACH,
             height: 2 * REACH,
+            // On Android gestures see through a view that draws nothing.
+            backgroundColor: '#00000001',
           }}
         />
       </AboveScreens>

@@ -77,6 +77,7 @@ export function Toast({
       ]}
     >
       <PlainPressable
+        movesOthers
         accessibilityRole="button"
         accessibilityLabel={[title, body].filter(Boolean).join('. ')}
         accessibilityHint={accessibilityHint}

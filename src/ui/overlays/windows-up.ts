@@ -1,7 +1,8 @@
 import { useEffect, useLayoutEffect, useReducer } from 'react';
 
+import { latestPress } from '../touches';
 import { createCount } from './count';
-import { swallowSecondTap } from './TapShield';
+import { SECOND_TAP_MS, swallowSecondTap } from './TapShield';
 
 const windows = createCount();
 
@@ -12,10 +13,11 @@ export function useReportWindow(isUp: boolean) {
   useEffect(() => {
     if (!isUp) return;
     const leave = windows.enter();
-    swallowSecondTap();
+    swallowSecondTap(SECOND_TAP_MS);
     return () => {
       leave();
-      swallowSecondTap();
+      // What closes by itself may do so just as somebody who waits for it taps again.
+      swallowSecondTap(latestPress(SECOND_TAP_MS) ? 0 : SECOND_TAP_MS);
     };
   }, [isUp]);
 }

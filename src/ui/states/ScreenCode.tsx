@@ -7,7 +7,7 @@ import { BackButton } from '../controls/HeaderButtons';
 import { Loader } from '../controls/Loader';
 import { useScreenStyle } from '../device';
 import { useAskIfShown } from '../navigation';
-import { useSecondTapSwallowed } from '../overlays/TapShield';
+import { swallowSecondTap } from '../overlays/TapShield';
 import { Layout, Motion, Space } from '../tokens';
 import { useIsScreenShown } from '../useIsScreenShown';
 import { LoadErrorState } from './LoadErrorState';
@@ -38,7 +38,7 @@ function ScreenCode({ name, needsBack, children }: ScreenCodeProps) {
   const [hasFailed, setHasFailed] = useState(false);
   const [isOutdated, setIsOutdated] = useState(false);
   const isShown = useAskIfShown();
-  useSecondTapSwallowed();
+  useEffect(() => swallowSecondTap(), []);
 
   useEffect(() => {
     loading?.then(
