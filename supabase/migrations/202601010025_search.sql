@@ -223,8 +223,7 @@ begin
           else 1
         end as in_title,
         -- Who types "carros usados" looks for cars first, then for what goes with them.
-        (private.has_words(kind, v_whole_words[1:1]) and private.has_words(searched_title, v_whole_words[2:])) is true
-          as is_kind,
+        (kind like any (v_whole_words[1:1]) and private.has_words(searched_title, v_whole_words[2:])) is true as is_kind,
         ring
       from (
         select id, sort_at,
