@@ -101,11 +101,6 @@ return width_bucket(
   (lat2 - lat1) * (lat2 - lat1) + (lng2 - lng1) * (lng2 - lng1) * cos(radians(lat1)) ^ 2,
   array[(10 / 111.195) ^ 2, (30 / 111.195) ^ 2, (100 / 111.195) ^ 2]::float8[]);
 
--- What one word calls a kind: who types "carros" looks for cars first, then for what goes with them.
-alter table public.subcategories add column kind_words text generated always as (
-  private.findable_words(regexp_replace(name_es || E'\n' || coalesce(name_en, ''), '^.* .*$', '', 'gn'))
-) stored;
-
 create function public.search_listings(
   p_lat             float8  default null,
   p_lng             float8  default null,
@@ -162,7 +157,6 @@ declare
   v_image private.image_searches;
   v_image_patterns text[];
   v_whole_words text[];
-  v_kind_ids int[];
   v_total bigint;
   v_ids uuid[];
 begin
@@ -220,21 +214,21 @@ begin
 
   if p_sort = 'best' and v_filter.patterns <> '{}' and v_image.id is null then
     v_whole_words := private.search_patterns(p_query, p_as_whole_words => true);
-    v_kind_ids := array(select id from public.subcategories where kind_words like any (v_whole_words[1:1]));
     -- A common word has many thousands of matches: of each only its place in the order is kept.
     with matches as materialized (
       select id, sort_at,
         case
-          when is_kind and private.has_words(searched_title, v_whole_words[2:]) then 3
           when private.has_words(searched_title, v_filter.patterns) is not true then 0
           when private.has_words(searched_title, v_whole_words) then 2
           else 1
         end as in_title,
+        -- Who types "carros usados" looks for cars first, then for what goes with them.
+        (kind like any (v_whole_words[1:1]) and private.has_words(searched_title, v_whole_words[2:])) is true as is_kind,
         ring
       from (
         select id, sort_at,
           split_part(search_text, E'\n', 1) as searched_title,
-          subcategory_id = any (v_kind_ids) as is_kind,
+          split_part(search_text, E'\n', 4) as kind,
           private.flat_ring(p_lat, p_lng, lat, lng) as ring
         from private.find_listings(v_filter)
         where id <> all (v_hidden_ids)
@@ -242,7 +236,13 @@ begin
       ) as found
     )
     select
-      array(select id from matches order by in_title desc, ring, sort_at desc, id desc limit v_limit offset v_offset),
+      array(
+        select id
+        from matches
+        order by is_kind desc, in_title desc, ring, sort_at desc, id desc
+        limit v_limit
+        offset v_offset
+      ),
       (select count(*) from matches)
     into v_ids, v_total;
   else

@@ -62,7 +62,10 @@ begin
     v_due := array(
       select o.id from private.push_outbox o
       where o.created_at > now() - interval '1 day'
-        and (o.claimed_at is null or o.claimed_at < now() - interval '5 minutes' * greatest(least(o.attempts, 6), 12 ^ (o.doubts - 1)))
+        and (
+          o.claimed_at is null
+          or o.claimed_at < now() - interval '5 minutes' * greatest(least(o.attempts, 6), 12 ^ (o.doubts - 1))
+        )
       order by o.created_at
       limit 1000
       for update skip locked

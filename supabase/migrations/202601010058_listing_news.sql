@@ -62,8 +62,9 @@ begin
           )
         offset 0  -- words cost most and are compared last
       ) as fitting
-      -- The first word is the thing itself: "Autos, motos y refacciones" makes no motorcycle of a car. More words
-      -- may mean "Gorras y sombreros", one alone is no cap's. Who types such a name means all that is called so.
+      -- The first word is the thing itself: "Autos, motos y refacciones" makes no motorcycle of a car. Of several words,
+      -- it may also stand in a name like "Gorras y sombreros", but "gorras" alone is for no hat. Whoever types such a
+      -- name whole means all that is called so.
       where private.has_words(v_text, patterns) and (
         query ~* ',| y '
         or private.has_words(case when patterns[2][1] is null then v_own_text else v_kind_text end, patterns[1:1])

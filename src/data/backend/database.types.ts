@@ -1548,7 +1548,6 @@ export type Database = {
           category_id: number;
           id: number;
           is_selectable: boolean;
-          kind_words: string | null;
           name_en: string | null;
           name_es: string;
           slug: string;
@@ -1558,7 +1557,6 @@ export type Database = {
           category_id: number;
           id: number;
           is_selectable?: boolean;
-          kind_words?: never;
           name_en?: string | null;
           name_es: string;
           slug: string;
@@ -1568,7 +1566,6 @@ export type Database = {
           category_id?: number;
           id?: number;
           is_selectable?: boolean;
-          kind_words?: never;
           name_en?: string | null;
           name_es?: string;
           slug?: string;

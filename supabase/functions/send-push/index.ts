@@ -17,15 +17,13 @@ serveForService(async () => {
     const pushes = await callProcedure<ClaimedPush[]>('svc_claim_pushes', { p_limit: BATCH });
     const devices = pushes.flatMap((push) => push.tokens.map((to) => ({ push, to })));
     const outcomes = await deliver(devices.map(({ push, to }) => ({ to, ...content(push) })));
-    const those = (state: Outcome['state']) =>
-      devices.filter((_, index) => outcomes[index]!.state === state);
+    const those = (...states: Outcome['state'][]) =>
+      devices.filter((_, index) => states.includes(outcomes[index]!.state));
 
-    const pushesWith = (state: Outcome['state']) => new Set(those(state).map(({ push }) => push));
-    const rang = pushesWith('done');
-    const refused = pushesWith('refused');
-    const unknown = pushesWith('unknown');
-    const done = pushes.filter((push) => !refused.has(push) && !unknown.has(push));
-    const reachedNobody = [...refused].filter((push) => !rang.has(push) && !unknown.has(push));
+    const failed = new Set(those('refused', 'unknown').map(({ push }) => push));
+    const mayHaveRung = new Set(those('done', 'unknown').map(({ push }) => push));
+    const done = pushes.filter((push) => !failed.has(push));
+    const refused = [...failed].filter((push) => !mayHaveRung.has(push));
     await callProcedure('svc_finish_pushes', {
       p_ids: done.map(({ id }) => id),
       p_dead_tokens: those('device gone').map(({ to }) => to),
@@ -35,7 +33,7 @@ serveForService(async () => {
           return ticketId ? [[ticketId, to]] : [];
         }),
       ),
-      p_refused_ids: reachedNobody.map(({ id }) => id),
+      p_refused_ids: refused.map(({ id }) => id),
     });
     sent += done.length;
     if (done.length < BATCH) break;
