@@ -6,7 +6,7 @@ import { offerListing } from './support/listing-page';
 import { button, field } from './support/locators';
 import { createPerson, logIn, newEmail, readMessage } from './support/people';
 import { hold } from './support/requests';
-import { logInSeller, publishThroughForm, smallPhoto } from './support/selling';
+import { logInSeller, openForm, publishThroughForm, smallPhoto } from './support/selling';
 import { expect, test } from './support/test';
 
 const RENEWAL = /grant_type=refresh_token/;
@@ -81,6 +81,32 @@ test('a form whose session was ended elsewhere is saved after logging in above i
   await expectOnly({ title: 'Silla de pino', status: 'active', photos: 2 });
   await page.goBack();
   await expect(page).toHaveURL('/profile');
+});
+
+test('a save that its seller has left, and whose session ends meanwhile, goes on after the next log-in', async ({
+  page,
+  preview,
+}) => {
+  const { person, form, expectOnly } = await openForm(page, preview);
+  const letGo = await hold(page, /sign-photo-upload/);
+  await form.fillIn({ title: 'Silla' });
+  await form.submit.click();
+  await expect(form.submit).toHaveText(/^Subiendo/);
+  await preview.sql('delete from auth.sessions where user_id = $1', person.id);
+  await wake(page);
+  await page.waitForFunction(
+    () => !Object.keys(localStorage).some((key) => /auth-token$/.test(key)),
+  );
+  await page.goBack();
+  await expect(form.submit).toBeHidden();
+  letGo();
+
+  await expect(page.getByRole('dialog').getByText('Inicia sesión para continuar')).toBeVisible();
+  await form.button('Reintentar').click();
+  await button(page, 'Iniciar sesión').click();
+  await field(page, 'Correo electrónico').fill(person.email);
+  await field(page, 'Contraseña').pressSequentially(`${person.password}\n`);
+  await expectOnly({ title: 'Silla', status: 'active', photos: 1 });
 });
 
 test('two tabs that wake up together both stay signed in', async ({ page, context, preview }) => {

@@ -10,7 +10,7 @@ export const hasLoadFailed = ({ data, isError, isPaused, isPlaceholderData = fal
   isError || (isPaused && (data === undefined || isPlaceholderData));
 
 const REREAD_AFTER_MS = 3000;
-const REREAD_AT_LATEST_MS = 15_000;
+const REREAD_AT_LATEST_MS = 60_000;
 
 /**
  * A query with this reads itself again as long as it fails, less and less often. It is for what has no page of

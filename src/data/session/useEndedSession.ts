@@ -25,13 +25,13 @@ export async function signOutIfEnded() {
   }
 }
 
-/** Ends with the next log-in. */
+/** Ends with the next log-in and tells whose it was. */
 export const whenSignedIn = () =>
-  new Promise<void>((resolve) => {
+  new Promise<string>((resolve) => {
     const stop = onSessionEvent((_, session) => {
       if (!session) return;
       stop();
-      resolve();
+      resolve(session.user.id);
     });
   });
 

@@ -91,7 +91,8 @@ export function CategorySheets({ suggestions, categoryOpenRequest }: CategoryShe
             ? nameOf(selectedSubcategory)
             : translate('listing.selectItemType'),
         };
-  const isEmpty = level > 0 && deeper.rows?.length === 0;
+  // One that only hid would come up again by itself, over whatever is done then.
+  if (isOpen && level > 0 && deeper.rows?.length === 0) setIsOpen(false);
 
   const pinned = offered.map((suggestion, index) => {
     const category = categories?.find(({ id }) => id === suggestion.category_id);
@@ -105,7 +106,7 @@ export function CategorySheets({ suggestions, categoryOpenRequest }: CategoryShe
 
   return (
     <Sheet
-      visible={isOpen && !isEmpty}
+      visible={isOpen}
       size="tall"
       backdropTestID="select-backdrop"
       title={level === 0 ? translate('listing.selectCategory') : deeper.title}

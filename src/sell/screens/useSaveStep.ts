@@ -8,6 +8,7 @@ import { matchErrorCode } from '@/data/backend/error-codes';
 import { readStoredSession } from '@/data/backend/keep-members';
 import { UnansweredSaveError, type SavedListing } from '@/data/listings/save';
 import { withImagesKept } from '@/data/media/image-uri';
+import { useUserId } from '@/data/session';
 import { signOutIfEnded, whenSignedIn } from '@/data/session/useEndedSession';
 import { useIsSignedOut } from '@/data/session/useIsSignedOut';
 import { useTranslate, type Translate } from '@/ui/i18n';
@@ -24,7 +25,7 @@ type Finish = (saved: SavedListing) => void;
 const draftLandingPath = (isPublished: boolean, listingId: string) =>
   isPublished ? (`/listing/${listingId}` as const) : '/drafts';
 
-const isSignedIn = async () => (await readStoredSession(supabase.auth)) !== null;
+const presentUserId = async () => (await readStoredSession(supabase.auth))?.user.id;
 
 /** The seller's work goes with the answer: back and Escape are none, and it asks again. */
 async function askToTryAgain(failure: string, translate: Translate) {
@@ -49,6 +50,7 @@ export function useSaveStep(
   const router = useRouter();
   const isFocused = useIsFocused();
   const isSignedOut = useIsSignedOut();
+  const sellerId = useUserId();
   const [failure, setFailure] = useState<unknown>();
   const [isPosted, setIsPosted] = useState(false);
   const [exit, setExit] = useState<{ go: () => void }>();
@@ -96,13 +98,14 @@ export function useSaveStep(
         }
         if (await outcome) return true;
         await isAsked;
-        const title = (await isSignedIn())
-          ? describe(error, translate)
-          : translate('auth.loginToContinue');
+        const presentId = await presentUserId();
+        // Whoever has come next is neither asked nor saves it.
+        if (presentId && presentId !== sellerId) return false;
+        const title = presentId ? describe(error, translate) : translate('auth.loginToContinue');
         if (!(await askToTryAgain(title, translate))) return false;
-        if (await isSignedIn()) continue;
+        if (await presentUserId()) continue;
         logInAbove('/my-listings');
-        await whenSignedIn();
+        if ((await whenSignedIn()) !== sellerId) return false;
       }
     }
   }

@@ -10,7 +10,10 @@ export function useListingUploads() {
   const userId = useUserId();
   const [manager] = useState(() => new ListingUploadManager(userId));
   const progress = useSyncExternalStore(manager.subscribe, manager.getSnapshot);
-  useEffect(() => manager.setUserId(userId), [manager, userId]);
+  // A save that outlives the session goes on after the next log-in, perhaps without this screen.
+  useEffect(() => {
+    if (userId) manager.setUserId(userId);
+  }, [manager, userId]);
   // After a save there is nothing left to give up.
   useWhenGone(manager.discard);
 
