@@ -72,6 +72,8 @@ export const readingAnew = <Row, PageParam>(
   fetchPage: (pageParam: PageParam) => Promise<Row[]>,
   firstParam: PageParam,
 ) => ({
+  /** Changes whenever something else is asked for. */
+  requestKey: JSON.stringify(queryKey),
   /**
    * Reads a feed anew from its start; its further pages come back as they are scrolled to. The feed's
    * own state tells of a failure.
