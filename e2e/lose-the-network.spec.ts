@@ -88,6 +88,18 @@ test('photos that failed come when the network is back', async ({ page, preview 
   await expect(photo.first()).toHaveJSProperty('complete', true);
 });
 
+test('photos that a stumble of the line has lost come by themselves', async ({ page, preview }) => {
+  await arrive(page, preview);
+  await page.route('**/media/**', (route) => route.abort());
+  await page.goto('/nearby');
+  const photo = card(page, 'Cosa 1').locator('..').locator('img');
+  await expect(card(page, 'Cosa 1')).toBeVisible();
+  await expect(photo).toHaveCount(0);
+  await page.unrouteAll();
+  await expect(photo.first()).toBeVisible();
+  await expect(photo.first()).not.toHaveJSProperty('naturalWidth', 0);
+});
+
 test('photos that come after their tab was left for a while are seen', async ({
   page,
   preview,

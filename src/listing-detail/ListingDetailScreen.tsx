@@ -6,7 +6,7 @@ import { useListing } from '@/data/listings/detail';
 import { hasCompleteListing } from '@/data/listings/listing';
 import { hasLoadFailed } from '@/data/load-state';
 import { useUserId } from '@/data/session';
-import { useFeedsWithoutSold } from '@/listing-cards/feed-caches';
+import { useFeedsWithoutSold } from '@/data/listings/feed-caches';
 import { useIsDesktop, useScreenStyle } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { useScreenTitle } from '@/ui/navigation';

@@ -7,13 +7,13 @@ import {
   discoveryKeys,
   favoriteKeys,
   historyKeys,
-  invalidateProfileOverview,
   listingKeys,
   myListingKeys,
+  PROFILE_OVERVIEW_QUERY_KEY,
   publicProfileKeys,
 } from '@/data/query-keys';
 
-import { isShortFeed } from '../listings/feed';
+import { invalidate } from '../invalidate';
 import type { MessagePages } from './messages';
 import type { Conversation, ListingEmbed } from './records';
 
@@ -81,7 +81,7 @@ export function useStartConversation() {
     onSuccess(conversationId, { listingId, seed }) {
       if (seed) seedConversationCache(cache, conversationId, listingId, seed);
       // Every card of the listing tells how many people want it.
-      const changed = [
+      invalidate(cache, [
         chatKeys.aboutListing(listingId),
         listingKeys.detail(listingId),
         favoriteKeys.all,
@@ -89,17 +89,11 @@ export function useStartConversation() {
         myListingKeys.all,
         publicProfileKeys.all,
         chatKeys.conversationsAll,
-      ];
-      for (const queryKey of changed) void cache.invalidateQueries({ queryKey });
-      // One more who wants it is no reason to move the cards of a long feed.
-      for (const queryKey of [
         discoveryKeys.searchAll,
         discoveryKeys.homeAll,
         discoveryKeys.similarAll,
-      ]) {
-        void cache.invalidateQueries({ queryKey, predicate: isShortFeed });
-      }
-      void invalidateProfileOverview(cache);
+        [PROFILE_OVERVIEW_QUERY_KEY],
+      ]);
     },
     onError(_error, { listingId }) {
       // It may have been sold or taken down meanwhile.

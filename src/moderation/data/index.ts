@@ -1,4 +1,4 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { ensureThere } from '@/data/backend/already-there';
@@ -7,6 +7,7 @@ import { invalidate } from '@/data/invalidate';
 import { whileOnline } from '@/data/load-state';
 import {
   chatKeys,
+  FEED_FAMILIES,
   followKeys,
   presenceKeys,
   PROFILE_OVERVIEW_QUERY_KEY,
@@ -14,7 +15,7 @@ import {
   publicProfileKeys,
 } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
-import { FEED_FAMILIES } from '@/listing-cards/feed-caches';
+import { hideFromFeeds } from '@/listing-cards/feed-writes';
 
 import type { ReportReason, ReportTarget } from './reasons';
 import { BLOCKED_USER_SELECT } from './selects';
@@ -108,11 +109,15 @@ export function useIsBlocked(otherId?: string | null) {
 }
 
 /** A write on the signed-in person's list of blocked people, after which much looks different. */
-function useBlockWrite(write: (userId: string, otherId: string) => Promise<void>) {
+function useBlockWrite(
+  write: (userId: string, otherId: string) => Promise<void>,
+  onSuccess?: (cache: QueryClient, otherId: string) => Promise<void>,
+) {
   const cache = useQueryClient();
   const userId = useUserId();
   return useMutation({
     mutationFn: async (otherId: string) => write(signedIn(userId), otherId),
+    onSuccess: (_result, otherId) => onSuccess?.(cache, otherId),
     onSettled(_result, _error, otherId) {
       // Nobody's presence may be shown from before.
       cache.setQueriesData({ queryKey: presenceKeys.all }, () => []);
@@ -138,10 +143,12 @@ function useBlockWrite(write: (userId: string, otherId: string) => Promise<void>
 }
 
 export const useBlockUser = () =>
-  useBlockWrite((userId, otherId) =>
-    ensureThere(() =>
-      supabase.from('blocked_users').insert({ blocker_id: userId, blocked_id: otherId }),
-    ),
+  useBlockWrite(
+    (userId, otherId) =>
+      ensureThere(() =>
+        supabase.from('blocked_users').insert({ blocker_id: userId, blocked_id: otherId }),
+      ),
+    (cache, otherId) => hideFromFeeds(cache, ({ seller_id }) => seller_id === otherId),
   );
 
 export const useUnblockUser = () =>
