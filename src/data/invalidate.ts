@@ -7,10 +7,13 @@ const isLongFeed = (query: Query) =>
   FEED_FAMILIES.some(([family]) => family === query.queryKey[0]) && !isShortFeed(query);
 
 /**
- * Has these families read again, in this order, without waiting for their answers. A long feed stays as
- * it is: its cards would move away from whoever has scrolled to them.
+ * Has these families read again, in this order, without waiting for their answers. The cards of a long
+ * feed would move away from whoever has scrolled to them: it begins anew when its top is next shown.
  */
 export function invalidate(cache: QueryClient, families: readonly QueryKey[]) {
-  const predicate = (query: Query) => !isLongFeed(query);
-  for (const queryKey of families) void cache.invalidateQueries({ queryKey, predicate });
+  for (const queryKey of families) {
+    void cache.invalidateQueries({ queryKey, predicate: (query) => !isLongFeed(query) });
+    const longFeeds = cache.getQueryCache().findAll({ queryKey, predicate: isLongFeed });
+    for (const query of longFeeds) query.setState({ dataUpdatedAt: 0 });
+  }
 }

@@ -7,13 +7,13 @@ import {
   discoveryKeys,
   favoriteKeys,
   historyKeys,
+  invalidateProfileOverview,
   listingKeys,
   myListingKeys,
-  PROFILE_OVERVIEW_QUERY_KEY,
   publicProfileKeys,
 } from '@/data/query-keys';
 
-import { invalidate } from '../invalidate';
+import { isShortFeed } from '../listings/feed';
 import type { MessagePages } from './messages';
 import type { Conversation, ListingEmbed } from './records';
 
@@ -81,7 +81,7 @@ export function useStartConversation() {
     onSuccess(conversationId, { listingId, seed }) {
       if (seed) seedConversationCache(cache, conversationId, listingId, seed);
       // Every card of the listing tells how many people want it.
-      invalidate(cache, [
+      const changed = [
         chatKeys.aboutListing(listingId),
         listingKeys.detail(listingId),
         favoriteKeys.all,
@@ -89,11 +89,17 @@ export function useStartConversation() {
         myListingKeys.all,
         publicProfileKeys.all,
         chatKeys.conversationsAll,
+      ];
+      for (const queryKey of changed) void cache.invalidateQueries({ queryKey });
+      // One more who wants it is no reason to move the cards of a long feed.
+      for (const queryKey of [
         discoveryKeys.searchAll,
         discoveryKeys.homeAll,
         discoveryKeys.similarAll,
-        [PROFILE_OVERVIEW_QUERY_KEY],
-      ]);
+      ]) {
+        void cache.invalidateQueries({ queryKey, predicate: isShortFeed });
+      }
+      void invalidateProfileOverview(cache);
     },
     onError(_error, { listingId }) {
       // It may have been sold or taken down meanwhile.
