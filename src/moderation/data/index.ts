@@ -1,4 +1,4 @@
-import { useMutation, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { ensureThere } from '@/data/backend/already-there';
@@ -109,15 +109,11 @@ export function useIsBlocked(otherId?: string | null) {
 }
 
 /** A write on the signed-in person's list of blocked people, after which much looks different. */
-function useBlockWrite(
-  write: (userId: string, otherId: string) => Promise<void>,
-  onSuccess?: (cache: QueryClient, otherId: string) => Promise<void>,
-) {
+function useBlockWrite(write: (userId: string, otherId: string) => Promise<void>) {
   const cache = useQueryClient();
   const userId = useUserId();
   return useMutation({
     mutationFn: async (otherId: string) => write(signedIn(userId), otherId),
-    onSuccess: (_result, otherId) => onSuccess?.(cache, otherId),
     onSettled(_result, _error, otherId) {
       // Nobody's presence may be shown from before.
       cache.setQueriesData({ queryKey: presenceKeys.all }, () => []);
@@ -142,14 +138,14 @@ function useBlockWrite(
   });
 }
 
-export const useBlockUser = () =>
-  useBlockWrite(
-    (userId, otherId) =>
-      ensureThere(() =>
-        supabase.from('blocked_users').insert({ blocker_id: userId, blocked_id: otherId }),
-      ),
-    (cache, otherId) => hideFromFeeds(cache, ({ seller_id }) => seller_id === otherId),
-  );
+export function useBlockUser() {
+  const cache = useQueryClient();
+  return useBlockWrite(async (userId, otherId) => {
+    const pair = { blocker_id: userId, blocked_id: otherId };
+    await ensureThere(() => supabase.from('blocked_users').insert(pair));
+    await hideFromFeeds(cache, ({ seller_id }) => seller_id === otherId);
+  });
+}
 
 export const useUnblockUser = () =>
   useBlockWrite(async (userId, otherId) => {
