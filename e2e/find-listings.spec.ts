@@ -76,6 +76,35 @@ test("the capital is chosen together with its boroughs' listings", async ({ page
   await expect.poll(() => shownNumbers(page, word)).toEqual([3, 1]);
 });
 
+test('each search begins at its top, and the way back leads to where it was left', async ({
+  page,
+  preview,
+}) => {
+  const [first, second] = [await stock(preview, 24), await stock(preview, 24)];
+  const searchFor = async (word: string) => {
+    await page.getByRole('textbox').fill(word);
+    await page.keyboard.press('Enter');
+    await expect.poll(() => shownNumbers(page, word)).toContain(24);
+  };
+  const scroll = async (distance: number) => {
+    await grid(page).hover();
+    await page.mouse.wheel(0, distance);
+    await expect.poll(() => scrollTop(page)).toBe(distance);
+  };
+  await page.goto('/search');
+  await searchFor(first);
+  await scroll(1500);
+
+  await page.getByRole('search').click();
+  await searchFor(second);
+  expect(await scrollTop(page)).toBe(0);
+  await scroll(900);
+  await grid(page).getByRole('button', { name: second }).nth(6).click();
+  await page.waitForURL('**/listing/*');
+  await page.goBack();
+  await expect.poll(() => scrollTop(page)).toBe(900);
+});
+
 test('terms typed on two entry screens are all remembered, until they are cleared', async ({
   page,
 }) => {

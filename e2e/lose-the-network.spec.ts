@@ -102,18 +102,22 @@ test('lists that have failed are read again when they are opened, and while they
   await expect(form.row('Categoría')).toContainText('Cómputo › Laptops');
 });
 
-test('photos that failed come when the network is back', async ({ page, preview }) => {
-  await arrive(page, preview);
-  await page.route('**/media/**', (route) => route.abort());
-  await page.goto('/nearby');
-  const photo = card(page, 'Cosa 1').locator('..').locator('img');
-  await expect(card(page, 'Cosa 1')).toBeVisible();
-  await expect(photo).toHaveCount(0);
-  await page.context().setOffline(true);
-  await page.unrouteAll();
-  await page.context().setOffline(false);
-  await expect(photo.first()).toHaveJSProperty('complete', true);
-});
+for (const isNoticed of [true, false]) {
+  const when = isNoticed ? 'when the network is back' : 'by themselves after a stumble';
+  test(`photos that failed come ${when}`, async ({ page, preview }) => {
+    await arrive(page, preview);
+    await page.route('**/media/**', (route) => route.abort());
+    await page.goto('/nearby');
+    const photo = card(page, 'Cosa 1').locator('..').locator('img');
+    await expect(card(page, 'Cosa 1')).toBeVisible();
+    await expect(photo).toHaveCount(0);
+    await page.context().setOffline(isNoticed);
+    await page.unrouteAll();
+    await page.context().setOffline(false);
+    await expect(photo.first()).toBeVisible();
+    await expect(photo.first()).not.toHaveJSProperty('naturalWidth', 0);
+  });
+}
 
 test('photos that come after their tab was left for a while are seen', async ({
   page,

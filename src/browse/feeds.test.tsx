@@ -6,6 +6,7 @@ import { focusManager, onlineManager } from '@tanstack/react-query';
 import { act, waitFor } from '@testing-library/react-native';
 
 import { supabase } from '@/data/backend';
+import { invalidate } from '@/data/invalidate';
 import { useSearchListings } from '@/data/listings/search';
 import { queryClient } from '@/data/query-client';
 import { discoveryKeys } from '@/data/query-keys';
@@ -178,6 +179,10 @@ describe('a long feed of a minute ago', () => {
   };
   const returnToApp = () => focusManager.onFocus();
   const returnToScreen = () => mockScreen.dispatchEvent(new Event('focus'));
+  function returnAfterWrite() {
+    invalidate(queryClient, [discoveryKeys.searchAll]);
+    returnToScreen();
+  }
   const findNetwork = () => [false, true].forEach((isUp) => onlineManager.setOnline(isUp));
   /** As for members, whose session has run out and can't be renewed at once. */
   function returnToLostNetwork() {
@@ -191,6 +196,7 @@ describe('a long feed of a minute ago', () => {
     ['when the app returns after an hour', after(60, returnToApp), 1],
     ['but not when it returns after a minute', after(1, returnToApp), 0],
     ['when its screen returns after an hour', after(60, returnToScreen), 1],
+    ['when its screen returns after a write that changed it', returnAfterWrite, 1],
     ['when the network returns after an hour', after(60, findNetwork), 1],
     ['when the first request after an hour fails', after(60, returnToLostNetwork), 2],
   ])('is read from its start at its top %s', async (_, comeBack, reads) => {

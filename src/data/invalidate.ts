@@ -1,6 +1,19 @@
-import type { QueryClient, QueryKey } from '@tanstack/react-query';
+import type { Query, QueryClient, QueryKey } from '@tanstack/react-query';
 
-/** Has these families read again, in this order, without waiting for their answers. */
-export function invalidate(cache: QueryClient, families: QueryKey[]) {
-  for (const queryKey of families) void cache.invalidateQueries({ queryKey });
+import { isShortFeed } from './listings/feed';
+import { FEED_FAMILIES } from './query-keys';
+
+const isLongFeed = (query: Query) =>
+  FEED_FAMILIES.some(([family]) => family === query.queryKey[0]) && !isShortFeed(query);
+
+/**
+ * Has these families read again, in this order, without waiting for their answers. The cards of a long
+ * feed would move away from whoever has scrolled to them: it begins anew when its top is next shown.
+ */
+export function invalidate(cache: QueryClient, families: readonly QueryKey[]) {
+  for (const queryKey of families) {
+    void cache.invalidateQueries({ queryKey, predicate: (query) => !isLongFeed(query) });
+    const longFeeds = cache.getQueryCache().findAll({ queryKey, predicate: isLongFeed });
+    for (const query of longFeeds) query.setState({ dataUpdatedAt: 0 });
+  }
 }

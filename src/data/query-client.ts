@@ -8,6 +8,8 @@ import {
   type QueryKey,
 } from '@tanstack/react-query';
 
+import { forgetPlaces } from '@/ui/list-places';
+
 class Cache extends QueryClient {
   /** Ends first reads too. They would run on, and their answers from before the change pass as new. */
   override invalidateQueries<Key extends QueryKey>(
@@ -49,6 +51,7 @@ function emptyScreens(queries: Query[]) {
 export function clearQueryCache() {
   const queries = queryClient.getQueryCache().getAll();
   forgotten.push(...queries);
+  forgetPlaces();
   // Told a tick later as usual, a list would hand its old rows to cards that know the new person.
   notifyManager.setScheduler((notify) => notify());
   try {

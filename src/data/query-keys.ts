@@ -77,6 +77,8 @@ export const followKeys = {
   listAll: ['follow-list'] as const,
   list: (userId: Id, kind: string, profileId?: Id) =>
     ['follow-list', userId, kind, profileId ?? 'self'] as const,
+  feedAll: ['following-feed'] as const,
+  feed: (userId: Id) => ['following-feed', userId] as const,
 };
 
 export const offerKeys = {
@@ -129,6 +131,14 @@ export const discoveryKeys = {
   suggestedKeywords: (lat?: number | null, lng?: number | null) =>
     ['suggested-keywords', lat ?? null, lng ?? null] as const,
 };
+
+/** All feeds of listing cards; each entry is a list of pages. */
+export const FEED_FAMILIES = [
+  discoveryKeys.searchAll,
+  discoveryKeys.homeAll,
+  followKeys.feedAll,
+  discoveryKeys.similarAll,
+] as const;
 
 export const presenceKeys = {
   all: ['user-presence'] as const,

@@ -1,7 +1,10 @@
-import { useIsMutating, type Query } from '@tanstack/react-query';
+import { useIsMutating, type Query, type QueryClient } from '@tanstack/react-query';
 
 import { fetchAs } from '@/data/listings/feed';
+import { entriesUnder, patchFeedRows } from '@/data/listings/feed-caches';
+import type { ListingCardRow } from '@/data/listings/listing';
 import { queryClient } from '@/data/query-client';
+import { FEED_FAMILIES } from '@/data/query-keys';
 
 /**
  * Begins the key of every write that changes cached feeds before the backend has answered. A fetch
@@ -23,6 +26,12 @@ export async function interruptFetches(queries: Query[]) {
   );
   for (const query of running) interrupted.set(query, query.state.fetchMeta);
   await Promise.all(running.map((query) => query.cancel({ revert: true })));
+}
+
+/** Takes these listings out of every feed, also if an answer under way still has them. */
+export async function hideFromFeeds(cache: QueryClient, isMeant: (row: ListingCardRow) => boolean) {
+  await interruptFetches(entriesUnder(cache, FEED_FAMILIES));
+  patchFeedRows<ListingCardRow>(cache, (row) => (isMeant(row) ? { ...row, is_hidden: true } : row));
 }
 
 // When the last write has ended, what was interrupted starts again.

@@ -1,20 +1,24 @@
 import type { FlashListRef } from '@shopify/flash-list';
-import { useFocusEffect } from 'expo-router';
+import { useFocusEffect, useRoute } from 'expo-router';
 import { useCallback, useRef, useState, type RefObject } from 'react';
+
+import { keepPlace, placeOf } from './list-places';
 
 const MAX_ATTEMPTS = 41;
 const TOLERANCE = 2;
 
 export type ScrolledList = Pick<
   FlashListRef<unknown>,
-  'getAbsoluteLastScrollOffset' | 'scrollToOffset'
+  'getAbsoluteLastScrollOffset' | 'getFirstItemOffset' | 'scrollToOffset'
 >;
 
-/** Where each list was left, for as long as the app runs. */
-const offsets = new Map<string, number>();
-
-/** Brings a list back to where it was left, whenever its screen or its feed comes into view. */
-export function useScrollMemory(list: RefObject<ScrolledList | null>, listKey: string) {
+/**
+ * Brings a list back to where it was left, whenever its screen or its tab comes into view. The place
+ * holds for the `question` that the list answered there: the answer to another one begins at its top.
+ */
+export function useScrollMemory(list: RefObject<ScrolledList | null>, question = '', listKey = '') {
+  const { key } = useRoute();
+  const name = `${key} ${listKey}`;
   const isFocused = useRef(false);
   const restoring = useRef<number | null>(null);
   const frame = useRef(0);
@@ -40,17 +44,25 @@ export function useScrollMemory(list: RefObject<ScrolledList | null>, listKey: s
     restoring.current = null;
   });
 
+  const [bringBack] = useState(() => (to: string, answering: string) => {
+    const left = placeOf(to) ?? { question: answering, offset: 0 };
+    // What is chosen in the list's own header leaves that under the finger.
+    const isHeaderShown = left.offset <= (list.current?.getFirstItemOffset() ?? 0);
+    const offset = left.question === answering || isHeaderShown ? left.offset : 0;
+    keepPlace(to, { question: answering, offset });
+    if (offset > 0) restore(offset);
+    else list.current?.scrollToOffset({ offset: 0, animated: false });
+  });
+
   useFocusEffect(
     useCallback(() => {
       isFocused.current = true;
-      const offset = offsets.get(listKey) ?? 0;
-      if (offset > 0) restore(offset);
-      else list.current?.scrollToOffset({ offset: 0, animated: false });
+      bringBack(name, question);
       return () => {
         isFocused.current = false;
         stopRestoring();
       };
-    }, [list, listKey, restore, stopRestoring]),
+    }, [name, question, bringBack, stopRestoring]),
   );
 
   return {
@@ -61,14 +73,14 @@ export function useScrollMemory(list: RefObject<ScrolledList | null>, listKey: s
         if (Math.abs(offset - restoring.current) > TOLERANCE) return 'memory';
         stopRestoring();
       }
-      offsets.set(listKey, offset);
+      keepPlace(name, { question, offset });
       return 'person';
     },
-    isAtTop: () => !offsets.get(listKey),
+    isAtTop: () => !placeOf(name)?.offset,
     /** The finger wins over the memory. */
     stopRestoring,
     scrollToTop() {
-      offsets.set(listKey, 0);
+      keepPlace(name, { question, offset: 0 });
       stopRestoring();
       list.current?.scrollToOffset({ offset: 0, animated: true });
     },

@@ -1,5 +1,5 @@
 import { useIsFocused, useScrollToTop } from 'expo-router';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 
 import { useSearchListings } from '@/data/listings/search';
 import { RADIUS_OPTIONS_KM, useActiveLocation } from '@/data/location/active-location';
@@ -29,7 +29,7 @@ function NothingNearby() {
 /** What is for sale around the active place, the nearest first. */
 export function NearbyScreen() {
   const isFocused = useIsFocused();
-  const { location, nearbyRadiusKm: radiusKm } = useActiveLocation();
+  const { nearbyRadiusKm: radiusKm } = useActiveLocation();
   const [categoryId, setCategoryId] = useState<number | null>(null);
   const { data: categories } = useCategories({ enabled: isFocused });
   const feed = useSearchListings(
@@ -41,20 +41,11 @@ export function NearbyScreen() {
   const grid = useRef<ListingGridHandle>(null);
   useScrollToTop(grid);
 
-  // The place may be changed from elsewhere, while the list is far down.
-  const shownPlace = useRef(location);
-  useEffect(() => {
-    const { lat, lng } = shownPlace.current;
-    if (lat !== location.lat || lng !== location.lng) grid.current?.scrollToTop();
-    shownPlace.current = location;
-  }, [location]);
-
   return (
     <ScreenShell>
       <ListingGrid
         ref={grid}
         queryResult={isOutdated ? { ...feed, data: undefined } : feed}
-        listKey="nearby"
         emptyComponent={<NothingNearby />}
         header={
           <NearbyHeader

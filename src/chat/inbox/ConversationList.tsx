@@ -1,6 +1,6 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { useIsFocused, useScrollToTop } from 'expo-router';
-import { useEffect, useRef } from 'react';
+import { useRef } from 'react';
 
 import { useConversations } from '@/data/conversations/conversations';
 import { otherParty, type ConversationListRow } from '@/data/conversations/records';
@@ -50,9 +50,8 @@ export function ConversationList({
   );
   const list = useRef<FlashListRef<ConversationListRow>>(null);
   // A browser forgets how far a list was scrolled that another screen covers.
-  const memory = useScrollMemory(list, `chats-${userId}`);
+  const memory = useScrollMemory(list, `${userId} ${filter} ${query}`);
   useScrollToTop(list);
-  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [filter, query]);
 
   const hasFailed = hasLoadFailed(conversations);
   if (!conversations.data && !hasFailed) return <ConversationListSkeleton />;

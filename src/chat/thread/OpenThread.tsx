@@ -2,11 +2,11 @@ import { useIsFocused } from 'expo-router';
 
 import { otherParty, type Conversation, type Message } from '@/data/conversations/records';
 import { profileName } from '@/data/format';
+import { useFeedsWithoutSold } from '@/data/listings/feed-caches';
 import { useHandoffRealtime } from '@/deals/handoffs/handoffs';
 import { useConversationSale, useMySaleReview } from '@/deals/reviews/data/sales';
 import { ReviewPromptCard } from '@/deals/reviews/thread/ReviewPromptCard';
 import { DeferredImageViewer } from '@/image-viewer/DeferredImageViewer';
-import { useFeedsWithoutSold } from '@/listing-cards/feed-caches';
 import { announce } from '@/ui/announce';
 import { ScrollWhenTight } from '@/ui/controls/ScrollWhenTight';
 import { useTranslate } from '@/ui/i18n';

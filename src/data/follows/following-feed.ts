@@ -8,14 +8,10 @@ import {
   shownListings,
   type ListingPages,
 } from '../listings/feed';
+import { followKeys } from '../query-keys';
 import { useUserId } from '../session';
 
 const ROWS_PER_PAGE = 20;
-
-export const followingFeedKeys = {
-  all: ['following-feed'] as const,
-  list: (userId: string | null) => ['following-feed', userId] as const,
-};
 
 async function fetchPage(offset: number) {
   const { data, error } = await supabase.rpc('search_listings', {
@@ -32,7 +28,7 @@ async function fetchPage(offset: number) {
 export function useFollowingFeed({ enabled = true } = {}) {
   const cache = useQueryClient();
   const userId = useUserId();
-  const queryKey = followingFeedKeys.list(userId);
+  const queryKey = followKeys.feed(userId);
   const feed = useInfiniteQuery({
     ...CALM_FEED,
     queryKey,

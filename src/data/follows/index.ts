@@ -15,7 +15,6 @@ import {
 } from '../query-keys';
 import { useUserId } from '../session';
 import { useOptimisticChange } from '../useOptimisticChange';
-import { followingFeedKeys } from './following-feed';
 
 const ROWS_PER_PAGE = 20;
 
@@ -66,7 +65,7 @@ export function useToggleFollow(userId: string) {
       invalidate(cache, [
         publicProfileKeys.detail(userId),
         profileKeys.all,
-        followingFeedKeys.all,
+        followKeys.feedAll,
         [PROFILE_OVERVIEW_QUERY_KEY],
       ]);
       // A list on screen keeps its rows and their order.

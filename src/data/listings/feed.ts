@@ -66,12 +66,18 @@ async function refetchFromStart(cache: QueryClient, queryKey: QueryKey) {
   tellCards();
 }
 
+/** A phone never finds itself at quite the same point: a kilometre more or less is the same place. */
+const roughly = (_name: string, value: unknown) =>
+  typeof value === 'number' ? Math.round(value * 100) / 100 : value;
+
 export const readingAnew = <Row, PageParam>(
   cache: QueryClient,
   queryKey: QueryKey,
   fetchPage: (pageParam: PageParam) => Promise<Row[]>,
   firstParam: PageParam,
 ) => ({
+  /** Changes whenever something else is asked for, or from another place. */
+  requestKey: JSON.stringify(queryKey, roughly),
   /**
    * Reads a feed anew from its start; its further pages come back as they are scrolled to. The feed's
    * own state tells of a failure.

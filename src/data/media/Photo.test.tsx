@@ -1,7 +1,9 @@
-import { act, render, screen } from '@testing-library/react-native';
+import { act, render, renderHook, screen } from '@testing-library/react-native';
 import { Image } from 'expo-image';
+import { NavigationContext } from 'expo-router/react-navigation';
 
 import { reportMessage } from '@/data/crash-reports';
+import { usePullToRefresh } from '@/ui/states/pull-to-refresh';
 
 import { Photo } from './Photo';
 import { mediaAcceptHeader, mediaVariantSource, mediaWidth } from './variants';
@@ -70,6 +72,59 @@ test('a broken photo is tried as a copy, a copy again and whole, then reported o
   fail();
   fail();
   expect(reportMessage).toHaveBeenCalledTimes(1);
+});
+
+describe('a photo that was lost', () => {
+  const screenShown = new EventTarget();
+  const navigation = {
+    isFocused: jest.fn(() => true),
+    addListener: (event: string, hear: () => void) => screenShown.addEventListener(event, hear),
+  };
+  const isAskedFor = () => screen.UNSAFE_queryAllByType(Image).length > 0;
+  const tile = () => screen.queryByRole('img', { name: 'Chair' });
+  const failWhole = () => [1, 2, 3].forEach(() => fail());
+  const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+
+  let refresh: () => Promise<void>;
+  beforeEach(() => {
+    jest.useFakeTimers();
+    refresh = renderHook(() => usePullToRefresh(async () => {})).result.current.onRefresh;
+    render(
+      <NavigationContext value={navigation as never}>
+        <Photo path="listing/lost.jpg" accessibilityLabel="Chair" />
+      </NavigationContext>,
+    );
+    failWhole();
+  });
+  afterEach(() => jest.useRealTimers());
+
+  test('is looked for behind its tile after pauses that grow, until it is there', () => {
+    for (const pauseMs of [2000, 4000, 8000]) {
+      wait(pauseMs - 1);
+      expect(isAskedFor()).toBe(false);
+      wait(1);
+      expect(isAskedFor()).toBe(true);
+      expect(tile()).toBeTruthy();
+      if (pauseMs < 8000) failWhole();
+    }
+    act(() => shown().onLoad());
+    expect(tile()).toBeNull();
+    expect(shown().accessibilityLabel).toBe('Chair');
+  });
+
+  test('is left alone behind another screen, and tried when its own is shown or refreshed', async () => {
+    navigation.isFocused.mockReturnValue(false);
+    wait(3_600_000);
+    expect(isAskedFor()).toBe(false);
+
+    navigation.isFocused.mockReturnValue(true);
+    act(() => void screenShown.dispatchEvent(new Event('focus')));
+    expect(isAskedFor()).toBe(true);
+    failWhole();
+
+    await act(refresh);
+    expect(isAskedFor()).toBe(true);
+  });
 });
 
 test('no signature of an address reaches a report', () => {

@@ -3,12 +3,12 @@ import { useEffect, useState, type ComponentProps, type ReactNode } from 'react'
 import { PixelRatio, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { publicPhotoUrl } from '@/data/backend';
-import { useWhenBackOnline } from '@/data/useWhenBackOnline';
 import { Icon } from '@/ui/controls/Icon';
 import { useTheme } from '@/ui/theme';
 
 import { PhotoView } from './PhotoView';
 import { reportPhotoFailure } from './report-photo-failure';
+import { useFurtherTries } from './useFurtherTries';
 import {
   initialPhotoLoadPhase,
   isOriginalPhotoPhase,
@@ -47,6 +47,35 @@ function FadingPhoto({ transition, ...photo }: ComponentProps<typeof PhotoView>)
   return <PhotoView {...photo} transition={isNew ? transition : 0} />;
 }
 
+/** Looks again for a photo behind what stands in for it. */
+function LostPhoto({
+  onLoad,
+  onError,
+  children,
+  ...photo
+}: Pick<
+  PhotoProps,
+  'path' | 'uri' | 'displayWidth' | 'original' | 'cacheKey' | 'onLoad' | 'onError'
+> & { children: ReactNode }) {
+  const { isTrying, fail } = useFurtherTries();
+  return (
+    <>
+      {children}
+      {isTrying && (
+        <Photo
+          {...photo}
+          style={styles.unseen}
+          onLoad={onLoad}
+          onError={(event) => {
+            fail();
+            onError?.(event);
+          }}
+        />
+      )}
+    </>
+  );
+}
+
 /** Tries a resized copy twice, then the stored photo, and ends as a neutral tile. */
 export function Photo({
   path,
@@ -69,7 +98,6 @@ export function Photo({
   const theme = useTheme();
   const [pixelRatio] = useState(() => PixelRatio.get());
   const [load, setLoad] = useState<{ identity: string; phase: PhotoLoadPhase }>();
-  useWhenBackOnline(load?.phase === 'failed', () => setLoad(undefined));
 
   const address = uri || (path ? publicPhotoUrl(path) : null);
   if (!address) return null;
@@ -79,17 +107,24 @@ export function Photo({
   const phase = load?.identity === identity ? load.phase : initialPhotoLoadPhase(original);
 
   if (phase === 'failed') {
+    const photo = { path, uri, displayWidth, original, cacheKey };
     return (
-      fallback ?? (
-        <View
-          accessible={accessibilityLabel !== undefined}
-          role={accessibilityLabel ? 'img' : 'none'}
-          accessibilityLabel={accessibilityLabel}
-          style={[style as StyleProp<ViewStyle>, styles.tile, { backgroundColor: theme.photoWell }]}
-        >
-          <Icon name="image-outline" size="xl" color={theme.borderHover} />
-        </View>
-      )
+      <LostPhoto {...photo} onLoad={() => setLoad(undefined)} onError={onError}>
+        {fallback ?? (
+          <View
+            accessible={accessibilityLabel !== undefined}
+            role={accessibilityLabel ? 'img' : 'none'}
+            accessibilityLabel={accessibilityLabel}
+            style={[
+              style as StyleProp<ViewStyle>,
+              styles.tile,
+              { backgroundColor: theme.photoWell },
+            ]}
+          >
+            <Icon name="image-outline" size="xl" color={theme.borderHover} />
+          </View>
+        )}
+      </LostPhoto>
     );
   }
 
@@ -132,4 +167,5 @@ export function Photo({
 
 const styles = StyleSheet.create({
   tile: { alignItems: 'center', justifyContent: 'center' },
+  unseen: { position: 'absolute', width: 1, height: 1, opacity: 0 },
 });

@@ -1,9 +1,16 @@
-import { useMutation, useQueryClient, type QueryKey } from '@tanstack/react-query';
+import {
+  useMutation,
+  useQueryClient,
+  type QueryClient,
+  type QueryKey,
+} from '@tanstack/react-query';
 
 import { supabase } from '@/data/backend';
 import { answerOf } from '@/data/backend/answer-of';
 import type { Database } from '@/data/backend/database.types';
 import { invalidate } from '@/data/invalidate';
+import { patchFeedRows } from '@/data/listings/feed-caches';
+import type { ListingCardRow } from '@/data/listings/listing';
 import {
   chatKeys,
   discoveryKeys,
@@ -35,6 +42,19 @@ export const BYLINE_KEYS: readonly QueryKey[] = [
   ['conversation'],
 ];
 
+/** On the person's own cards, also in a long feed, which isn't read again for it. */
+function showInFeeds(cache: QueryClient, userId: string | null, stored: Partial<ProfileRow>) {
+  const { username, display_name, avatar_url } = stored;
+  const byline = {
+    ...(username && { seller_username: username }),
+    ...(display_name !== undefined && { seller_display_name: display_name }),
+    ...(avatar_url !== undefined && { seller_avatar_url: avatar_url }),
+  };
+  patchFeedRows<ListingCardRow>(cache, (row) =>
+    row.seller_id === userId ? { ...row, ...byline } : row,
+  );
+}
+
 /**
  * After a write: reads the person's profile anew, and what else it changed. What is known to be stored
  * shows at once, or the field that is opened again on a slow network would bring the old value back.
@@ -44,8 +64,10 @@ export function useRefreshProfile() {
   const userId = useUserId();
   return (alsoChanged: readonly QueryKey[] = [], stored?: Partial<ProfileRow>) => {
     const key = profileKeys.mine(userId);
-    if (stored)
+    if (stored) {
       cache.setQueryData<ProfileRow>(key, (profile) => profile && { ...profile, ...stored });
+      showInFeeds(cache, userId, stored);
+    }
     invalidate(cache, [key, publicProfileKeys.detail(userId), ...alsoChanged]);
     void invalidateProfileOverview(cache);
   };

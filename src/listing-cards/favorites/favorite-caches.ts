@@ -1,8 +1,10 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 
 import { isShortFeed } from '@/data/listings/feed';
+import { entriesUnder, mapChanged, patchFeedRows, rewriteEntry } from '@/data/listings/feed-caches';
 import type { ActivityCounts, ProfileOverview } from '@/data/profile-data';
 import {
+  FEED_FAMILIES,
   favoriteKeys,
   historyKeys,
   listingKeys,
@@ -10,13 +12,6 @@ import {
   profileOverviewQueryKey,
 } from '@/data/query-keys';
 
-import {
-  entriesUnder,
-  FEED_FAMILIES,
-  mapChanged,
-  patchFeedRows,
-  rewriteEntry,
-} from '../feed-caches';
 import { interruptFetches } from '../feed-writes';
 
 export const favoriteStateKey = (userId: string | null, listingId: string) =>

@@ -51,7 +51,7 @@ type ListingGridProps = {
   scrollOffset?: SharedValue<number>;
   /** How far down the sign of a refresh appears. */
   refreshOffset?: number;
-  /** Names the feed whose place in the list is remembered. */
+  /** Tells the feeds apart that take turns in one grid: each has its own place. */
   listKey?: string;
   contentOpacity?: SharedValue<number>;
 };
@@ -85,7 +85,7 @@ export function ListingGrid({
   const tabBarInset = useTabBarInset();
   const { target, close, onRequestDismiss } = useNotInterested();
   const { loadMore, loadMoreNearEnd } = useEndlessFeed(feed, list);
-  const memory = useScrollMemory(list, listKey);
+  const memory = useScrollMemory(list, feed.requestKey, listKey);
   const renewAtTop = useFreshTop(feed, listKey, memory.isAtTop);
   const refreshControl = usePullToRefreshControl({
     ...usePullToRefresh(() => whileOnline((onRefresh ?? feed.refetch)())),

@@ -30,6 +30,7 @@ export function Masonry<Row extends Identified>({
 
   useImperativeHandle(ref, () => ({
     getAbsoluteLastScrollOffset: () => list.current?.getAbsoluteLastScrollOffset() ?? 0,
+    getFirstItemOffset: () => list.current?.getFirstItemOffset() ?? 0,
     heightsBelow: () => heightsBelow(list.current),
     scrollToOffset: (target) => list.current?.scrollToOffset(target),
   }));

@@ -103,6 +103,7 @@ function Columns<Row extends Identified>({
   useLayoutEffect(() => driver.setRows(data), [driver, data]);
   useImperativeHandle(ref, () => ({
     getAbsoluteLastScrollOffset: () => driver.offset(),
+    getFirstItemOffset: () => area.current?.offsetTop ?? 0,
     heightsBelow: () => driver.heightsBelow(),
     scrollToOffset: ({ offset, animated }) => scroller.current?.scrollTo({ y: offset, animated }),
   }));

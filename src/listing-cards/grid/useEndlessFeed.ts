@@ -25,6 +25,7 @@ export type ListingFeed = {
   isFetchNextPageError: boolean;
   fetchNextPage: (options?: { cancelRefetch?: boolean }) => Promise<unknown>;
   refetch: () => Promise<unknown>;
+  requestKey?: string;
   renew?: (minAgeMs: number, isWelcome: () => boolean) => Promise<void>;
 };
 

@@ -1,11 +1,11 @@
-import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { supabase } from '@/data/backend';
+import { setHidden } from '@/data/listings/feed-caches';
 import { useUserId } from '@/data/session';
 
-import { entriesUnder, FEED_FAMILIES, setHidden } from '../feed-caches';
-import { FEED_WRITE_KEY, interruptFetches } from '../feed-writes';
+import { FEED_WRITE_KEY, hideFromFeeds } from '../feed-writes';
 
 /** The listing that a long press was on. */
 export type NotInterestedTarget = { id: string; sellerName: string | null };
@@ -21,17 +21,12 @@ export function useNotInterested() {
   };
 }
 
-async function hideFromFeeds(cache: QueryClient, listingId: string) {
-  await interruptFetches(entriesUnder(cache, FEED_FAMILIES));
-  setHidden(cache, listingId, true);
-}
-
 /** Takes the listing out of every feed at once; a failure leaves it out until the next fetch. */
 export function useMarkNotInterested() {
   const cache = useQueryClient();
   return useMutation({
     mutationKey: FEED_WRITE_KEY,
-    onMutate: (listingId) => hideFromFeeds(cache, listingId),
+    onMutate: (listingId) => hideFromFeeds(cache, ({ id }) => id === listingId),
     mutationFn: async (listingId: string) => {
       const { error } = await supabase.rpc('mark_listing_not_interested', {
         p_listing_id: listingId,

@@ -7,6 +7,7 @@ import { invalidate } from '@/data/invalidate';
 import { whileOnline } from '@/data/load-state';
 import {
   chatKeys,
+  FEED_FAMILIES,
   followKeys,
   presenceKeys,
   PROFILE_OVERVIEW_QUERY_KEY,
@@ -14,7 +15,7 @@ import {
   publicProfileKeys,
 } from '@/data/query-keys';
 import { useUserId } from '@/data/session';
-import { FEED_FAMILIES } from '@/listing-cards/feed-caches';
+import { hideFromFeeds } from '@/listing-cards/feed-writes';
 
 import type { ReportReason, ReportTarget } from './reasons';
 import { BLOCKED_USER_SELECT } from './selects';
@@ -137,12 +138,14 @@ function useBlockWrite(write: (userId: string, otherId: string) => Promise<void>
   });
 }
 
-export const useBlockUser = () =>
-  useBlockWrite((userId, otherId) =>
-    ensureThere(() =>
-      supabase.from('blocked_users').insert({ blocker_id: userId, blocked_id: otherId }),
-    ),
-  );
+export function useBlockUser() {
+  const cache = useQueryClient();
+  return useBlockWrite(async (userId, otherId) => {
+    const pair = { blocker_id: userId, blocked_id: otherId };
+    await ensureThere(() => supabase.from('blocked_users').insert(pair));
+    await hideFromFeeds(cache, ({ seller_id }) => seller_id === otherId);
+  });
+}
 
 export const useUnblockUser = () =>
   useBlockWrite(async (userId, otherId) => {

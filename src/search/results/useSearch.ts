@@ -30,8 +30,7 @@ export function useSearch() {
   const maxPrice = useDebounced(prices.maxPrice);
 
   const baseFilters = { ...path, query: query || null, minPrice, maxPrice, sort, imageSearchId };
-  const request = { ...baseFilters, ...searchAreaParams(area) };
-  const results = useSearchListings(request);
+  const results = useSearchListings({ ...baseFilters, ...searchAreaParams(area) });
 
   const areaLabel = searchAreaLabel(area, '');
   const saving = {
@@ -51,8 +50,6 @@ export function useSearch() {
     filters,
     dispatch,
     baseFilters,
-    /** Changes whenever something else is asked for. */
-    requestKey: JSON.stringify(request),
     results,
     taxonomy,
     priceLabel: priceLabel(prices, language),

@@ -9,6 +9,14 @@ async function settled(refetch: () => Promise<unknown>) {
   } catch {}
 }
 
+const listeners = new Set<() => void>();
+
+/** For what a screen shows without reading it itself. */
+export function onRefreshed(hear: () => void) {
+  listeners.add(hear);
+  return () => void listeners.delete(hear);
+}
+
 /** One refresh at a time around a screen's refetch. */
 export function usePullToRefresh(refetch: () => Promise<unknown>) {
   const [refreshing, setRefreshing] = useState(false);
@@ -26,6 +34,7 @@ export function usePullToRefresh(refetch: () => Promise<unknown>) {
     await settled(latestRefetch.current);
     isRunning.current = false;
     setRefreshing(false);
+    listeners.forEach((hear) => hear());
   });
 
   return { refreshing, onRefresh };

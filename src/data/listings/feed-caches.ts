@@ -7,17 +7,8 @@ import {
 } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
-import { followingFeedKeys } from '@/data/follows/following-feed';
-import type { ListingCardRow } from '@/data/listings/listing';
-import { discoveryKeys } from '@/data/query-keys';
-
-/** All feeds of listing cards; each entry is a list of pages. */
-export const FEED_FAMILIES = [
-  discoveryKeys.searchAll,
-  discoveryKeys.homeAll,
-  followingFeedKeys.all,
-  discoveryKeys.similarAll,
-] as const;
+import { FEED_FAMILIES } from '../query-keys';
+import type { ListingCardRow } from './listing';
 
 /** A list with some items changed, or the very same list when none was: its cards stay as they are. */
 export function mapChanged<Item>(items: Item[], change: (item: Item) => Item): Item[] {
