@@ -7,13 +7,13 @@ create table public.listings (
   sort_at            timestamptz not null generated always as (coalesce(bumped_at, created_at)) stored,
   status             text not null default 'draft'
                      check (status in ('draft', 'active', 'reserved', 'sold', 'removed', 'deleted')),
+  subcategory_id     int references public.subcategories,
   search_text        text not null default '',  -- see private.listing_search_text
   title              text,
   description        text not null default '',
   price_mxn          int check (price_mxn between 0 and 10000000),  -- 0: free
   original_price_mxn int check (original_price_mxn between 0 and 10000000),
   category_id        int references public.categories,
-  subcategory_id     int references public.subcategories,
   item_type_id       int references public.item_types,
   brand_id           int references public.brands,
   city_id            int references public.cities,

@@ -71,8 +71,13 @@ create function private.findable_words(p_text text) returns text
 language sql immutable parallel safe set search_path = ''
 return (select concat(words, private.named_things(words) || ' ') from private.search_words(p_text) as words);
 
--- How people also type the words of a title. Each two in one: "rayban", "iphone13", and "wh1000xm4", which is looked
--- for as "wh1000 xm4". The size of a tyre with and without its R: "205/55 R16", "205/55/16".
+-- What one word calls a kind of thing: "Autos", but not "Refrigeradores y estufas".
+alter table public.subcategories add column kind_words text not null generated always as (
+  private.findable_words(regexp_replace(name_es || E'\n' || coalesce(name_en, ''), '.* .*', '', 'gn'))
+) stored;
+
+-- How people also type the words of a title in normal text. Each two in one: "rayban", "iphone13", and "wh1000xm4",
+-- which is looked for as "wh1000 xm4". The size of a tyre with and without its R: "205/55 R16", "205/55/16".
 create function private.other_spellings(p_title text) returns text
 language sql immutable parallel safe set search_path = ''
 begin atomic
@@ -89,7 +94,7 @@ begin atomic
   ) as neighbours
   where word ~ '[a-z]$'
     and not private.is_filler(word)
-    and (not private.is_filler(next) or private.norm(p_title) like concat('%', word, '-', next, '%'));  -- "Joy-Con"
+    and (not private.is_filler(next) or p_title like concat('%', word, '-', next, '%'));  -- "Joy-Con"
 end;
 
 -- The words of a search, each as a row of patterns for private.has_words: the rarest, longest one first, or where
@@ -99,6 +104,7 @@ end;
 create function private.search_patterns(p_query text, p_as_whole_words boolean default false) returns text[]
 language plpgsql immutable parallel safe
 set search_path = ''
+set plan_cache_mode = force_generic_plan  -- see private.listing_cards
 as $$
 declare
   -- Without its accent "uña" would be "una".

@@ -40,29 +40,26 @@ begin
 end
 $$;
 
--- Four lines: the title, also as others type it; what else tells of this very thing; names that it
--- shares with other kinds of things, such as "Refrigeradores y estufas"; and what one word calls its kind: "Autos".
--- "Fridges & stoves" tells of it all the same: in English, listings have no words of their own. But "fits in a car"
--- makes no car of a sofa.
+-- Three lines: the title, also as others type it; what else tells of this very thing; names that it
+-- shares with other kinds of things, such as "Refrigeradores y estufas". "Fridges & stoves" tells of it all the
+-- same: in English, listings have no words of their own. But "fits in a car" makes no car of a sofa.
 create function private.listing_search_text(p_listing public.listings) returns text
 language sql stable set search_path = ''
 begin atomic
   select concat_ws(E'\n',
-    private.findable_words(concat_ws(' ', p_listing.title, private.other_spellings(p_listing.title))),
+    private.findable_words(concat_ws(' ', p_listing.title, private.other_spellings(private.norm(p_listing.title)))),
     concat(description, private.findable_words(own_names)),
-    concat(private.findable_words(shared_names), ' ' || private.named_things(description) || ' '),
-    private.findable_words(kind))
+    concat(shared_names, ' ' || private.named_things(concat(description, shared_names)) || ' '))
   from (
     select
       string_agg(name, ' ') filter (where not is_shared) as own_names,
-      string_agg(name, ' ') filter (where is_shared) as shared_names,
-      string_agg(name, ' ') filter (where is_kind and name !~ ' ') as kind
+      private.search_words(string_agg(name, ' ') filter (where is_shared)) as shared_names
     from (
-      select name_es, name_en, false as is_kind from public.categories where id = p_listing.category_id
+      select name_es, name_en from public.categories where id = p_listing.category_id
       union all
-      select name_es, name_en, true from public.subcategories where id = p_listing.subcategory_id
+      select name_es, name_en from public.subcategories where id = p_listing.subcategory_id
       union all
-      select name_es, name_en, false from public.item_types where id = p_listing.item_type_id
+      select name_es, name_en from public.item_types where id = p_listing.item_type_id
     ) as kinds, unnest(array[name_es, name_en]) as name, regexp_like(name, ',| y ') as is_shared
   ) as names,
   private.search_words(concat_ws(' ',

@@ -51,7 +51,9 @@ returns table (
   city_id               int,
   meetup_place_address  text
 )
-language sql stable set search_path = ''
+language sql stable
+set search_path = ''
+set plan_cache_mode = force_generic_plan  -- or each page would plan it anew, like the search itself
 begin atomic
   select
     listing.id,

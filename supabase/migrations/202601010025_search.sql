@@ -145,6 +145,7 @@ returns table (
 language plpgsql stable security definer
 set search_path = ''
 set plan_cache_mode = force_custom_plan  -- drops the conditions that a call doesn't use
+set random_page_cost = 2  -- most pages are in memory
 as $$
 #variable_conflict use_column
 declare
@@ -223,12 +224,14 @@ begin
           else 1
         end as in_title,
         -- Who types "carros usados" looks for cars first, then for what goes with them.
-        (kind like any (v_whole_words[1:1]) and private.has_words(searched_title, v_whole_words[2:])) is true as is_kind,
+        (
+          subcategory_id in (select id from public.subcategories where kind_words like any (v_whole_words[1:1]))
+          and private.has_words(searched_title, v_whole_words[2:])
+        ) is true as is_kind,
         ring
       from (
-        select id, sort_at,
+        select id, sort_at, subcategory_id,
           split_part(search_text, E'\n', 1) as searched_title,
-          split_part(search_text, E'\n', 4) as kind,
           private.flat_ring(p_lat, p_lng, lat, lng) as ring
         from private.find_listings(v_filter)
         where id <> all (v_hidden_ids)

@@ -73,7 +73,7 @@ test('publishing takes only complete listings, and a refused one can be kept as 
   );
   assert.equal(
     listing.search_text,
-    ' silla nandu sillanandu \n funciona bien acme  hogar home cocina \n\n cocina ',
+    ' silla nandu sillanandu \n funciona bien acme  hogar home cocina \n',
   );
   assert.ok(listing.created_at > draft.created_at);
 

@@ -1548,6 +1548,7 @@ export type Database = {
           category_id: number;
           id: number;
           is_selectable: boolean;
+          kind_words: string;
           name_en: string | null;
           name_es: string;
           slug: string;
@@ -1557,6 +1558,7 @@ export type Database = {
           category_id: number;
           id: number;
           is_selectable?: boolean;
+          kind_words?: never;
           name_en?: string | null;
           name_es: string;
           slug: string;
@@ -1566,6 +1568,7 @@ export type Database = {
           category_id?: number;
           id?: number;
           is_selectable?: boolean;
+          kind_words?: never;
           name_en?: string | null;
           name_es?: string;
           slug?: string;
