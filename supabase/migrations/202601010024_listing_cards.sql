@@ -53,7 +53,7 @@ returns table (
 )
 language sql stable
 set search_path = ''
-set plan_cache_mode = force_generic_plan  -- or each page would plan it anew, like the search itself
+set plan_cache_mode = force_generic_plan  -- or each search would plan it anew, as Postgres 17 does
 begin atomic
   select
     listing.id,
