@@ -71,10 +71,12 @@ test('a listing is saved with the photos that were on their way', async ({ page,
   await page.goto(`/listing/new?copyFrom=${id}`);
   letCome = await holdPicked(page);
   await pick(page, 'Agregar fotos');
-  await form.field('Título').fill('Otro teléfono');
-  await form.button('Cerrar').click();
-  await question(page).getByRole('button', { name: 'Guardar borrador' }).click();
-  await locked.waitFor({ state: 'attached' });
+  // Nothing else has changed; and whoever turns back is asked again.
+  for (let press = 1; press <= 2; press += 1) {
+    await form.button('Cerrar').click();
+    await question(page).getByRole('button', { name: 'Guardar borrador' }).click();
+    await locked.waitFor({ state: 'attached' });
+  }
   await letCome();
   await expect(page).toHaveURL('/');
   expect(await photoCounts()).toEqual([4, 5]);

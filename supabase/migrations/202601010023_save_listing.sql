@@ -247,6 +247,7 @@ end
 $$;
 grant execute on function public.save_listing(uuid, jsonb, jsonb, jsonb, boolean, uuid) to authenticated;
 
+-- Takes back the row of a listing that was never saved: a saved draft stays, whatever its form gives up later.
 create function public.delete_unpublished_listing(p_listing_id uuid) returns void
 language plpgsql volatile security definer
 set search_path = ''
@@ -255,7 +256,7 @@ declare
   v_user_id uuid := private.require_caller();
 begin
   delete from public.listings
-  where id = p_listing_id and seller_id = v_user_id and status = 'draft';
+  where id = p_listing_id and seller_id = v_user_id and status = 'draft' and last_save_id is null;
 end
 $$;
 grant execute on function public.delete_unpublished_listing(uuid) to authenticated;

@@ -59,8 +59,9 @@ async function rollBack(listingId: string, photos: PhotoRowInput[], uploads: Lis
   const found = await findRow(listingId);
   await supabase.rpc('delete_unpublished_listing', { p_listing_id: listingId });
   const left = found.data ? await findRow(listingId) : found;
-  // The next attempt goes on with what is still there: a new listing might be the same thing twice.
-  if (left.error || left.data) return false;
+  // The next attempt goes on with what may still be there: a new listing might be the same thing twice.
+  if (left.error) return false;
+  // A draft that was saved stays, but another device may have taken photos out of it: all are stored anew.
   await deleteMediaObjects(
     'listing',
     photos.map((photo) => photo.storage_path),

@@ -124,11 +124,12 @@ export function useListingFormRuntime(
     nameMissing(isValid ? ['photos'] : outstandingSections(form.fieldsInError(), completeness));
   }
 
-  const isUnsaved = picking.isAwaited || (hasChanges && !pending);
+  // A photo that is on its way is a change as well, and a save that waits for it hasn't begun.
+  const isUnsaved = picking.isPicking || (hasChanges && !pending);
   useExitGuard(isUnsaved && !isClosing, async () => {
     picking.withdraw();
     const answer = await askToLeave(willHavePhotos && onSaveDraft !== undefined, translate);
-    if (answer === 'save') return run('exit');
+    if (answer === 'save') return () => run('exit');
     if (answer === 'discard') onDiscard?.();
     return answer === 'discard';
   });

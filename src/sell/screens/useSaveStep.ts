@@ -6,7 +6,11 @@ import { logInAbove } from '@/auth/close-auth';
 import { supabase } from '@/data/backend';
 import { matchErrorCode } from '@/data/backend/error-codes';
 import { readStoredSession } from '@/data/backend/keep-members';
-import { UnansweredSaveError, type SavedListing } from '@/data/listings/save';
+import {
+  ListingKeptAsDraftError,
+  UnansweredSaveError,
+  type SavedListing,
+} from '@/data/listings/save';
 import { withImagesKept } from '@/data/media/image-uri';
 import { useUserId } from '@/data/session';
 import { signOutIfEnded, whenSignedIn } from '@/data/session/useEndedSession';
@@ -27,12 +31,17 @@ const draftLandingPath = (isPublished: boolean, listingId: string) =>
 
 const presentUserId = async () => (await readStoredSession(supabase.auth))?.user.id;
 
+function logInAgain() {
+  logInAbove('/my-listings');
+  return whenSignedIn();
+}
+
 /** The seller's work goes with the answer: back and Escape are none, and it asks again. */
-async function askToTryAgain(failure: string, translate: Translate) {
+async function askToTryAgain(title: string, isKept: boolean, translate: Translate) {
   while (true) {
     const answer = await choose({
-      title: failure,
-      message: translate('listing.exit.discardMessage'),
+      title,
+      message: isKept ? undefined : translate('listing.exit.discardMessage'),
       confirmLabel: translate('common.retry'),
       altLabel: translate('listing.exit.discard'),
       icon: 'alert-circle-outline',
@@ -55,6 +64,7 @@ export function useSaveStep(
   const [isPosted, setIsPosted] = useState(false);
   const [exit, setExit] = useState<{ go: () => void }>();
   const hasExited = useRef(false);
+  const isSaved = useRef(false);
   const isSaving = useRef(false);
   const isGone = useRef(false);
   useWhenGone(() => (isGone.current = true));
@@ -75,9 +85,11 @@ export function useSaveStep(
 
   /** For a save whose failure has been read already, though only its answer was lost. */
   function correct(saved: SavedListing | null, { isLatest }: ListingContent, finish: Finish) {
-    if (!saved || isSaving.current) return;
+    if (!saved || isSaving.current || isSaved.current) return;
     if (isGone.current) {
-      if (saved.activated) showToast({ title: translate('listing.savedAfterAll') });
+      showToast({
+        title: translate(saved.activated ? 'listing.savedAfterAll' : 'listing.draftSaved'),
+      });
     } else if (isLatest()) finish(saved);
     else fail(saved.activated ? new Error('listing_is_not_draft') : undefined);
   }
@@ -86,6 +98,7 @@ export function useSaveStep(
     while (true) {
       try {
         await save();
+        isSaved.current = true;
         return true;
       } catch (error) {
         const outcome = error instanceof UnansweredSaveError ? error.outcome : undefined;
@@ -102,10 +115,10 @@ export function useSaveStep(
         // Whoever has come next is neither asked nor saves it.
         if (presentId && presentId !== sellerId) return false;
         const title = presentId ? describe(error, translate) : translate('auth.loginToContinue');
-        if (!(await askToTryAgain(title, translate))) return false;
-        if (await presentUserId()) continue;
-        logInAbove('/my-listings');
-        if ((await whenSignedIn()) !== sellerId) return false;
+        const isKept = error instanceof ListingKeptAsDraftError;
+        if (!(await askToTryAgain(title, isKept, translate))) return false;
+        // While the question stood, somebody else may have logged in.
+        if (((await presentUserId()) ?? (await logInAgain())) !== sellerId) return false;
       }
     }
   }

@@ -16,7 +16,10 @@ export async function insertDraft(id: string, sellerId: string | null): Promise<
   return id;
 }
 
-/** Deletes a draft and its files as soon as there is a network. The backend sweeps up what fails. */
+/**
+ * Deletes a draft and its files as soon as there is a network, but not one that was saved. The backend
+ * sweeps up what fails.
+ */
 export async function abandonDraft(id: string, paths: string[]) {
   await whenOnline();
   await supabase.rpc('delete_unpublished_listing', { p_listing_id: id });

@@ -56,6 +56,11 @@ async function openForm() {
   };
 }
 
+function loseNetworkAfterSave() {
+  disturb(SAVE, 'answer-lost');
+  disturb(/./, 'cut', Infinity);
+}
+
 const takePhotos = (count: number) => Array.from({ length: count }, takePhoto);
 
 const expectFiles = (paths: string[]) =>
@@ -221,8 +226,7 @@ describe('publishing', () => {
     const photos = takePhotos(1);
     form.choose(photos);
     await form.uploadsEnd();
-    disturb(SAVE, 'answer-lost');
-    disturb(/./, 'cut', Infinity);
+    loseNetworkAfterSave();
     const failure = await form.submit(photos);
     expect(failure).toBeInstanceOf(UnansweredSaveError);
     restoreNetwork();
@@ -265,8 +269,7 @@ describe('publishing', () => {
     const photos = takePhotos(2);
     form.choose(photos);
     await form.uploadsEnd();
-    disturb(SAVE, 'answer-lost');
-    disturb(/./, 'cut', Infinity);
+    loseNetworkAfterSave();
     expect(await form.submit(photos)).toBeInstanceOf(UnansweredSaveError);
     restoreNetwork();
     expect(await form.submit(photos)).toMatchObject({ activated: true });
@@ -297,6 +300,46 @@ describe('publishing', () => {
     expect(await sql(positions, sellerId)).toEqual([{ sort_order: 0 }]);
 
     expect(await form.submit([first!, second!])).toMatchObject({ activated: true });
+    await expectOnlyListing('active', 2);
+  });
+
+  test.each([
+    ['lacks a photo', 2, () => disturb(PUT, 'cut', 3)],
+    ['was saved unseen', 1, loseNetworkAfterSave],
+  ])('a draft that %s outlasts what its form gives up', async (_, count, loseSomething) => {
+    const form = await openForm();
+    const photos = takePhotos(2);
+    form.choose(photos.slice(0, 1));
+    await form.uploadsEnd();
+    loseSomething();
+    await form.submit(photos.slice(0, count), { activate: count > 1 });
+    restoreNetwork();
+    disturb(SAVE, { status: 500 });
+    await form.submit(photos, { activate: false });
+    await expectOnlyListing('draft', 1);
+    form.choose(photos);
+    await form.uploadsEnd();
+    form.unmount();
+    await waitFor(() => expect(countSent(/delete_unpublished_listing/)).toBe(2));
+    await expectOnlyListing('draft', 1);
+  });
+
+  test('a draft that another device has taken a photo out of is posted by the next attempt', async () => {
+    const form = await openForm();
+    const photos = takePhotos(2);
+    form.choose(photos.slice(0, 1));
+    await form.uploadsEnd();
+    disturb(PUT, 'cut', 3);
+    await form.submit(photos);
+    await sql(
+      `with photo as (
+         delete from listing_photos where strpos(storage_path, $1) > 0 returning storage_path
+       )
+       insert into private.discarded_media (path) select storage_path from photo`,
+      sellerId,
+    );
+    expect(await form.submit(photos)).toMatchObject({ message: 'invalid_input' });
+    expect(await form.submit(photos)).toMatchObject({ activated: true });
     await expectOnlyListing('active', 2);
   });
 

@@ -6,6 +6,9 @@ import { historyIndex, popGate } from './pop-gate';
 
 const IS_WEB = process.env.EXPO_OS === 'web';
 
+/** Answers whether the screen may be left, or what must succeed first. Meanwhile it can be asked again. */
+type Ask = () => Promise<boolean | (() => Promise<boolean>)>;
+
 /** Decides about leaving: one question at a time, and none once leaving is allowed. */
 export function createExitPermit() {
   let isAllowed = false;
@@ -16,16 +19,15 @@ export function createExitPermit() {
     allow() {
       isAllowed = true;
     },
-    async request(ask: () => Promise<boolean>) {
+    async request(ask: Ask) {
       if (isAllowed) return true;
       if (isAsking) return false;
       isAsking = true;
       try {
-        if (await ask()) isAllowed = true;
+        const answer = await ask().finally(() => (isAsking = false));
+        if (typeof answer === 'function' ? await answer() : answer) isAllowed = true;
       } catch {
         // A question that failed is no permission; the next attempt asks again.
-      } finally {
-        isAsking = false;
       }
       return isAllowed;
     },
@@ -36,7 +38,7 @@ export function createExitPermit() {
  * Holds the screen while `active`: whoever wants to leave it is asked first. `allowExit` lets the
  * next removal pass without a question, for a screen that leaves by itself after saving.
  */
-export function useExitGuard(active: boolean, ask: () => Promise<boolean>) {
+export function useExitGuard(active: boolean, ask: Ask) {
   const navigation = useNavigation();
   const isFocused = useIsFocused();
   const [permit] = useState(createExitPermit);

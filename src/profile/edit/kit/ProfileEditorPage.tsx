@@ -82,7 +82,8 @@ export function ProfileEditorPage({
   const goBack = useGoBack('/account/edit-profile');
   const whileShown = useWhileShown();
   const oneAtATime = useOneAtATime();
-  const allowExit = useDiscardGuard(dirty && !saving, picking?.withdraw);
+  const isUnsaved = dirty || picking?.isPicking === true;
+  const allowExit = useDiscardGuard(isUnsaved && !saving, picking?.withdraw);
 
   async function save() {
     if (!(await onSave())) return;
