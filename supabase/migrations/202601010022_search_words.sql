@@ -55,11 +55,11 @@ return '{
 }'::text[];
 
 -- The first name of each thing that some words name, in either number: listings hold it, and searches look for it.
--- "Moto G54" is a phone.
+-- Of names with a number they hold all, so that "ps 5" also finds a "Play 5". "Moto G54" is a phone.
 create function private.named_things(p_words text) returns text
 language sql immutable parallel safe set search_path = ''
 begin atomic
-  select string_agg(split_part(names, ' ', 1), ' ')
+  select string_agg(coalesce(substring(names, '.*[0-9].*'), split_part(names, ' ', 1)), ' ')
   from unnest(private.common_names()) as names
   where string_to_array(names, ' ') && (
     select string_to_array(words || replace(words, 's ', ' ') || replace(words, 'es ', ' '), ' ')
@@ -136,7 +136,10 @@ begin
         -- Numbers are never joined: "1/2" is not 12. And "a/c" is "ac", but not any word that begins so.
         '% ' || case
           when word ~ '[a-z] ' then regexp_replace(replace(word, ' ', ''), '^.{1,3}$', '\& ')
-          else nullif(private.named_things(concat(' ', word, ' ', word, 's ')), coalesce(singular, word)) || ' '
+          -- Whoever types "pantalla" means televisions too, but a listing that says so may be for a phone.
+          else nullif(
+            private.named_things(concat(' ', word, ' ', word, 's ', case when word ~ '^pantallas?$' then 'tv ' end)),
+            coalesce(singular, word)) || ' '
         end || '%',
         case
           when p_as_whole_words or private.is_filler(former) then '% ' || former || word || ' %'

@@ -223,7 +223,7 @@ begin
           when private.has_words(searched_title, v_whole_words) then 2
           else 1
         end as in_title,
-        -- Who types "carros usados" looks for cars first, then for what goes with them.
+        -- Who types "carros usados" looks for cars, however they are titled, and then for what goes with them.
         (
           subcategory_id in (select id from public.subcategories where kind_words like any (v_whole_words[1:1]))
           and private.has_words(searched_title, v_whole_words[2:])
@@ -242,7 +242,10 @@ begin
       array(
         select id
         from matches
-        order by is_kind desc, in_title desc, ring, sort_at desc, id desc
+        order by
+          greatest(in_title, is_kind::int * 2) desc,
+          ring - (is_kind and ring < 3)::int,  -- the typed kind counts as nearer, but not from beyond 100 km
+          is_kind desc, in_title desc, sort_at desc, id desc
         limit v_limit
         offset v_offset
       ),

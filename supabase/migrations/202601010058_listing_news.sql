@@ -21,7 +21,14 @@ as $$
 declare
   v_max int := private.setting('people_told_at_once');
   v_text text := p_listing.search_text || '';  -- a long one would else be unpacked again for each search
-  v_own_text text := split_part(v_text, E'\n', 1) || split_part(v_text, E'\n', 2);
+  -- All "Boletos y experiencias" are tickets. But where a subcategory has that name too, as "Autos" does, it tells.
+  v_category_word text := (
+    select private.search_words(word)
+    from public.categories, substring(name_es, '[^ ,]+') as word
+    where id = p_listing.category_id
+      and not exists (select from public.subcategories where name_es ilike concat('%', word, '%'))
+  );
+  v_own_text text := concat(split_part(v_text, E'\n', 1), split_part(v_text, E'\n', 2), v_category_word);
   v_kind_text text := v_own_text || private.findable_words(coalesce(
     (select concat_ws(' ', name_es, name_en) from public.item_types where id = p_listing.item_type_id),
     (select concat_ws(' ', name_es, name_en) from public.subcategories where id = p_listing.subcategory_id)));

@@ -55,6 +55,8 @@ test('a saved search tells of whole words, in the filters that it was saved with
     ['205/55/16', 'Llanta 205/55 R16', true],
     ['vendo viniles', 'Vinilos de rock', true],
     ['refri', 'Refrigerador', true],
+    ['pantalla', 'Smart TV de 43"', true],
+    ['tele', 'Cambio de pantallas', false],
     ['play station', 'PlayStation 5', true],
     ['automóvil', 'Carro seminuevo', true],
     ['automóvil', 'Sofá', false],
@@ -81,10 +83,11 @@ test('a saved search is for the thing that its first word names', async () => {
   await market.sql(
     `with category as (
        insert into categories (id, slug, name_es, name_en, sort_order)
-       values (3, 'v', 'Autos, motos y refacciones', 'Cars, motorcycles & parts', 3)
+       values (3, 'v', 'Autos, motos y refacciones', 'Cars, motorcycles & parts', 3),
+         (4, 'b', 'Boletos y experiencias', 'Tickets & experiences', 4)
      )
      insert into subcategories (id, category_id, slug, name_es, sort_order)
-     values (3, 3, 'autos', 'Autos', 1), (4, 3, 'audio', 'Audio y accesorios', 2)`,
+     values (3, 3, 'autos', 'Autos', 1), (4, 3, 'audio', 'Audio y accesorios', 2), (5, 4, 'd', 'Deportes', 1)`,
   );
   const cases: [query: string, title: string, isTold: boolean, subcategory_id: number][] = [
     ['moto honda', 'Honda Civic', false, 3],
@@ -93,10 +96,13 @@ test('a saved search is for the thing that its first word names', async () => {
     ['autos, motos y refacciones', 'Bocinas de 6 por 9', true, 4],
     ['accesorios para auto', 'Bocinas de 6 por 9', true, 4],
     ['accesorios', 'Bocinas de 6 por 9', false, 4],
+    ['boletos clásico', 'Dos lugares para el clásico', true, 5],
+    ['boletos', 'Dos lugares para el clásico', true, 5],
   ];
   for (const [query, title, isTold, subcategory_id] of cases) {
     await saveSearch(fan, query);
-    await publish(shop, { input: { title, category_id: 3, subcategory_id } });
+    const category_id = subcategory_id < 5 ? 3 : 4;
+    await publish(shop, { input: { title, category_id, subcategory_id } });
     const news = await market.sql('delete from notifications returning type');
     assert.equal(news.length, isTold ? 1 : 0, `${query}: ${title}`);
     await fan.rows('delete from saved_searches');

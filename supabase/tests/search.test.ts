@@ -175,6 +175,7 @@ test('words match as people type them', async () => {
     ['motos', 'handset boots'],
     ['motocicletas', 'boots'],
     ['ps5', 'console'],
+    ['ps 5', 'console'],
     ['mini splits', 'air'],
     ['jeans 32', 'jeans'],
     ['joycon', 'pads'],
@@ -206,12 +207,14 @@ test('every name of a thing finds what the others find, in either number, and so
   assert.deepEqual(lost, []);
 });
 
-test('whoever types a kind sees it before what goes with it', async () => {
+test('whoever types a kind sees it before what goes with it, but far things last', async () => {
   const shop = await market.person('Kiko');
   const input = { title: 'Rodada 20', category_id: 2, subcategory_id: 2 };
   ids.bmx = await publish(shop, { input });
   ids.basket = await publish(shop, { input: { title: 'Canasta para bicicleta' } });
-  assert.equal(await search({ p_query: 'bicis usadas', p_sort: 'best' }), 'far bike bmx basket');
+  const bikes = { p_query: 'bicis usadas', p_sort: 'best' };
+  assert.equal(await search(bikes), 'far bike bmx basket');
+  assert.equal(await search({ ...HERE, ...bikes }), 'bike bmx basket far');
   assert.equal(await search({ p_query: 'canasta bici', p_sort: 'best' }), 'basket');
   await shop.rows(`update listings set status = 'deleted' where seller_id = $1`, [shop.id]);
 });
