@@ -159,8 +159,14 @@ test('what the relay did not take is sent again until it does', async () => {
   );
 });
 
-test('what the relay may have taken rings a few times at most', async () => {
+test('what the relay may have taken rings nine times a day at most, and soon after an outage', async () => {
   await say('¿Hola?');
   outside.answerWith('{');
-  assert.equal(await rings(25), 4);
+  assert.equal(await rings(25), 9);
+
+  await say('¿Dónde estás?');
+  await rings(1);
+  const delivered = actAsRelay();
+  await rings(0.5);
+  assert.ok(delivered.some(({ body }) => body === '¿Dónde estás?'));
 });

@@ -56,15 +56,15 @@ declare
 begin
   -- Only so many at once: after a long outage the whole queue would take longer than a call may. What
   -- waited for a day is no news any more. A claim lapses after five minutes, and five more each time, up to half an
-  -- hour; but what may have rung waits for five minutes, an hour, and half a day. Several senders run at once; each
-  -- passes over the rows that another one holds.
+  -- hour; but what may have rung waits twice as long each time. Several senders run at once; each passes over the
+  -- rows that another one holds.
   loop
     v_due := array(
       select o.id from private.push_outbox o
       where o.created_at > now() - interval '1 day'
         and (
           o.claimed_at is null
-          or o.claimed_at < now() - interval '5 minutes' * greatest(least(o.attempts, 6), 12 ^ (o.doubts - 1))
+          or o.claimed_at < now() - interval '5 minutes' * greatest(least(o.attempts, 6), 2 ^ (o.doubts - 1))
         )
       order by o.created_at
       limit 1000
