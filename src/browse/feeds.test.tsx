@@ -212,6 +212,22 @@ describe('a long feed of a minute ago', () => {
     await waitFor(() => expect(idsOf(screen.feed())).toHaveLength(reads ? 20 : 60));
   });
 
+  test.each<[string, (screen: Screen) => Promise<unknown>]>([
+    ['a further page', ({ feed }) => feed().fetchNextPage()],
+    ['its start, asked for before the write,', ({ feed }) => feed().refetch()],
+  ])('is read again after a write, though %s has come since', async (_, read) => {
+    const screen = await openLongFeed();
+    const release = holdAnswers(/search_listings/);
+    const answer = read(screen);
+    await waitFor(() => expect(countSent(/search_listings/)).toBe(4));
+    invalidate(queryClient, [discoveryKeys.searchAll]);
+    release();
+    await act(() => answer);
+    returnToScreen();
+    await waitFor(() => expect(countSent(/search_listings/)).toBe(5));
+    await waitFor(() => expect(idsOf(screen.feed())).toHaveLength(20));
+  });
+
   test.each<[string, (screen: Screen) => Promise<unknown>, isOnline?: boolean]>([
     ['a further page failed', ({ feed }) => feed().fetchNextPage()],
     ['a refresh failed', ({ feed }) => feed().refetch()],
@@ -228,6 +244,18 @@ describe('a long feed of a minute ago', () => {
     await waitFor(() => expect(queryClient.isFetching()).toBe(0));
     expect(idsOf(screen.feed())).toHaveLength(60);
     expect(countSent(/search_listings/)).toBe(0);
+  });
+
+  test('takes no answer from before a change, though its tab is pressed again after it', async () => {
+    const { result, feed } = await openLongFeed();
+    const release = holdAnswers(/search_listings/);
+    pressTab();
+    await waitFor(() => expect(countSent(/search_listings/)).toBe(4));
+    await press(() => result.current.hide(all[0]!));
+    pressTab();
+    release();
+    await waitFor(() => expect(idsOf(feed())).toHaveLength(20));
+    expect(idsOf(feed())).not.toContain(all[0]);
   });
 
   test.each<[string, (screen: Screen) => unknown]>([

@@ -1,6 +1,6 @@
 import type { Query, QueryClient, QueryKey } from '@tanstack/react-query';
 
-import { isShortFeed } from './listings/feed';
+import { isShortFeed, outdatedFeeds } from './listings/feed';
 import { FEED_FAMILIES } from './query-keys';
 
 const isLongFeed = (query: Query) =>
@@ -14,6 +14,10 @@ export function invalidate(cache: QueryClient, families: readonly QueryKey[]) {
   for (const queryKey of families) {
     void cache.invalidateQueries({ queryKey, predicate: (query) => !isLongFeed(query) });
     const longFeeds = cache.getQueryCache().findAll({ queryKey, predicate: isLongFeed });
-    for (const query of longFeeds) query.setState({ dataUpdatedAt: 0 });
+    for (const query of longFeeds) {
+      outdatedFeeds.add(query);
+      // What is being read aside may lack the change: it no longer takes the feed's place.
+      query.setState({ dataUpdateCount: query.state.dataUpdateCount + 1 });
+    }
   }
 }

@@ -36,6 +36,9 @@ export const CALM_FEED = {
   },
 } as const;
 
+/** Long feeds that a write has changed since their first page was asked for; further pages leave them so. */
+export const outdatedFeeds = new WeakSet<Query>();
+
 /** Goes with a fetch of the first page alone. */
 const FIRST_PAGE_ALONE: QueryState['fetchMeta'] = {};
 
@@ -45,7 +48,9 @@ export async function fetchAs(query: Query, meta: QueryState['fetchMeta']) {
   // A long feed doesn't wait for the network: by then, somebody may be far down in it.
   const networkMode = isShortFeed(query) ? options.networkMode : 'always';
   const firstPageAlone = meta === FIRST_PAGE_ALONE && { ...options, networkMode, pages: 1 };
+  const wasOutdated = outdatedFeeds.delete(query);
   await query.fetch(firstPageAlone || undefined, { meta: meta ?? undefined }).catch(() => {});
+  if (wasOutdated && !isShortFeed(query)) outdatedFeeds.add(query);
 }
 
 const cards = new Set<() => void>();
@@ -84,22 +89,25 @@ export const readingAnew = <Row, PageParam>(
    */
   refetch: () => refetchFromStart(cache, queryKey),
   /**
-   * The same unasked, for a feed of this age: the first page is read aside, and takes the feed's place
-   * only if nothing has happened to that meanwhile and `isWelcome` still holds.
+   * The same unasked, for an outdated feed or one of this age: the first page is read aside, and takes
+   * the feed's place only if nothing has happened to that meanwhile and `isWelcome` still holds.
    */
   async renew(minAgeMs: number, isWelcome: () => boolean) {
     // Not as last drawn: a tab that a phone has frozen doesn't know what was read since.
-    const before = cache.getQueryState(queryKey);
-    if (!before?.data || before.fetchStatus !== 'idle') return;
-    if (Date.now() - before.dataUpdatedAt <= minAgeMs) return;
+    const query = cache.getQueryCache().find({ queryKey });
+    if (!query?.state.data || query.state.fetchStatus !== 'idle') return;
+    const before = query.state;
+    if (!outdatedFeeds.has(query) && Date.now() - before.dataUpdatedAt <= minAgeMs) return;
     const page = await cache.fetchQuery({
-      queryKey: ['first-page', ...queryKey],
+      // After a change this asks anew, in place of waiting for an answer from before it.
+      queryKey: ['first-page', ...queryKey, before.dataUpdateCount],
       queryFn: () => fetchPage(firstParam),
       gcTime: 0,
     });
     if (cache.getQueryState(queryKey) !== before || !isWelcome()) return;
     const feed: InfiniteData<Row[], PageParam> = { pages: [page], pageParams: [firstParam] };
     cache.setQueryData(queryKey, feed);
+    outdatedFeeds.delete(query);
     tellCards();
   },
 });
