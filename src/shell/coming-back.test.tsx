@@ -6,7 +6,7 @@ import * as ImagePicker from 'expo-image-picker';
 import { ExpoRoot, router, type Href } from 'expo-router';
 import { getMockContext } from 'expo-router/build/testing-library/mock-config';
 import { useEffect } from 'react';
-import { ScrollView } from 'react-native';
+import { Keyboard, Platform, ScrollView } from 'react-native';
 
 import { supabase } from '@/data/backend';
 import { signOutLocally } from '@/data/session/sign-out-locally';
@@ -155,8 +155,30 @@ test('news of the chat on show leaves it as it is, one step from where it was op
   expect(router.canGoBack()).toBe(false);
 });
 
+const photo = (uri: string) => ({ canceled: false, assets: [{ uri, width: 4, height: 3 }] });
+
+test.each<[string, () => unknown, dismissals: number]>([
+  // Android's window does so by itself.
+  ['take it from its message', () => {}, Platform.OS === 'ios' ? 1 : 0],
+  ['leave it to a sheet above', () => press(/^Oferta/), 0],
+  ['leave it to another page', () => open('/search'), 0],
+])('photos for a chat that find a keyboard open %s', async (_, goOn, dismissals) => {
+  let answer = (_: unknown) => {};
+  jest
+    .spyOn(ImagePicker, 'launchImageLibraryAsync')
+    .mockReturnValueOnce(new Promise((resolve) => (answer = resolve)) as never);
+  await open(`/chat/${chatId}`);
+  await press(/^Adjuntar/);
+  await press(/^Enviar imagen/);
+  await goOn();
+
+  const dismiss = jest.spyOn(Keyboard, 'dismiss').mockClear();
+  await act(async () => answer(photo('a')));
+  await screen.findByText('1/6', { includeHiddenElements: true });
+  expect(dismiss).toHaveBeenCalledTimes(dismissals);
+});
+
 test('photos for a chat outlast news that is opened from over them, their picker and their editor', async () => {
-  const photo = (uri: string) => ({ canceled: false, assets: [{ uri, width: 4, height: 3 }] });
   const gallery = jest.spyOn(ImagePicker, 'launchImageLibraryAsync');
   gallery.mockResolvedValueOnce(photo('a') as never);
   await open(`/chat/${chatId}`);

@@ -1,11 +1,11 @@
 import { useNavigation } from 'expo-router';
 import { useEffect } from 'react';
-import { StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import Animated, { SlideInDown } from 'react-native-reanimated';
 
 import { PageCover } from '@/ui/overlays/PageCover';
 import type { PlatformWindowProps } from '@/ui/overlays/PlatformWindow';
-import { useReportWindow } from '@/ui/overlays/windows-up';
+import { useIsWindowUp, useReportWindow } from '@/ui/overlays/windows-up';
 import { Motion } from '@/ui/tokens';
 import { useIsScreenShown } from '@/ui/useIsScreenShown';
 
@@ -15,7 +15,14 @@ import { useIsScreenShown } from '@/ui/useIsScreenShown';
  */
 export function ComposerWindow({ onRequestClose, children }: PlatformWindowProps) {
   const navigation = useNavigation();
-  useReportWindow(useIsScreenShown());
+  const isShown = useIsScreenShown();
+  const isWindowUp = useIsWindowUp();
+
+  // Photos may come late, while a message is written below: its keyboard would cover them. Not one in a window above.
+  useEffect(() => {
+    if (isShown && !isWindowUp) Keyboard.dismiss();
+  }, [isShown, isWindowUp]);
+  useReportWindow(isShown);
 
   // Swiped away, the page would take the photos along.
   useEffect(() => {
