@@ -34,11 +34,12 @@ function placeOf({ pageX: x, pageY: y, screenX = x, screenY = y }: Touch): Point
   return fillsScreen ? { x: screenX, y: screenY } : { x, y };
 }
 
+// In the time since the start: the device's clock may be set back.
 let lastPress: (Point & { at: number }) | undefined;
 
 /** Told of all that comes down in the app, whatever takes it then. */
 export function notePress(touch: Touch) {
-  lastPress = { ...placeOf(touch), at: Date.now() };
+  lastPress = { ...placeOf(touch), at: performance.now() };
 }
 
 /** What strays is a drag, not a press. */
@@ -47,4 +48,4 @@ export function noteMove(touch: Touch, reach = REACH) {
 }
 
 export const latestPress = (withinMs = Infinity) =>
-  lastPress && Date.now() - lastPress.at < withinMs ? lastPress : undefined;
+  lastPress && performance.now() - lastPress.at < withinMs ? lastPress : undefined;

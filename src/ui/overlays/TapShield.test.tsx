@@ -38,6 +38,13 @@ test('a place rests until a double tap there would be over, but not after a drag
   expect(centers()).toEqual([[100, 200]]);
   pass(50);
 
+  // Nor does a clock that is set back lengthen it.
+  notePress({ pageX: 100, pageY: 200 });
+  jest.setSystemTime(Date.now() - 60_000);
+  act(() => swallowSecondTap());
+  pass(SECOND_TAP_MS);
+  expect(centers()).toEqual([]);
+
   notePress({ pageX: 100, pageY: 200 });
   noteMove({ pageX: 110, pageY: 300 });
   act(() => swallowSecondTap(SECOND_TAP_MS));

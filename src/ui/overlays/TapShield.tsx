@@ -21,7 +21,7 @@ const shields = new Set<(rest: Rest) => void>();
 let latest: Rest = { x: 0, y: 0, until: 0, key: 0 };
 
 function rest({ x, y }: Point, until: number) {
-  if (until <= Date.now()) return;
+  if (until <= performance.now()) return;
   // A new one, as a window may have opened above the one before.
   latest = { x, y, until, key: latest.key + 1 };
   if (!hasVoiceOver) for (const raise of shields) raise(latest);
@@ -35,16 +35,16 @@ export function swallowSecondTap(leastMs = 0) {
   const press = latestPress();
   if (!press) return;
   const begun = isNear(press, latest) ? latest.until : 0;
-  rest(press, Math.max(press.at + SECOND_TAP_MS, Date.now() + leastMs, begun));
+  rest(press, Math.max(press.at + SECOND_TAP_MS, performance.now() + leastMs, begun));
 }
 
 /** The same place again, when more moves there; what was tapped or scrolled since doesn't count. */
-export const swallowMoreTaps = (ms: number) => rest(latest, Date.now() + ms);
+export const swallowMoreTaps = (ms: number) => rest(latest, performance.now() + ms);
 
 /** Whether the press that is being told of would have hit a shield. */
 export function isSecondTap() {
   const press = latestPress();
-  return hasVoiceOver && !!press && Date.now() < latest.until && isNear(press, latest);
+  return hasVoiceOver && !!press && performance.now() < latest.until && isNear(press, latest);
 }
 
 /** Takes the taps of that moment and place. Nothing lies above a window on Android, so each has its own. */
@@ -58,7 +58,7 @@ export function TapShield() {
 
   useEffect(() => {
     if (!raised) return;
-    const timer = setTimeout(() => setRaised(undefined), raised.until - Date.now());
+    const timer = setTimeout(() => setRaised(undefined), raised.until - performance.now());
     return () => clearTimeout(timer);
   }, [raised]);
 
@@ -75,6 +75,8 @@ export function TapShield() {
             top: raised.y - REACH,
             width: 2 * REACH,
             height: 2 * REACH,
+            // On Android it lies beside banners and toasts, which have 100.
+            zIndex: 101,
             // On Android gestures see through a view that draws nothing.
             backgroundColor: '#00000001',
           }}
