@@ -80,5 +80,7 @@ export async function handleFunctions(request: Request, backend: Backend): Promi
   for (const name of ['content-encoding', 'content-length', 'transfer-encoding']) {
     answerHeaders.delete(name);
   }
-  return new Response(answer.body, { status: answer.status, headers: answerHeaders });
+  // Piped on: Node cancels a body that nobody reads yet when it collects the answer that it came with.
+  const body = answer.body?.pipeThrough(new TransformStream()) ?? null;
+  return new Response(body, { status: answer.status, headers: answerHeaders });
 }
