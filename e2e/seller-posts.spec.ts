@@ -148,6 +148,24 @@ test('a new listing that went live unseen is no secret to whoever goes on, or le
   expect(await listings()).toMatchObject([{ status: 'active', title: 'Teléfono azul' }]);
 });
 
+test('a draft that was saved unseen stays, though its form is given up', async ({
+  page,
+  preview,
+}) => {
+  const { form, expectOnly } = await openForm(page, preview);
+  await form.fillIn({ title: 'Teléfono' });
+  await form.uploadsEnd();
+  await haveFetched(page, 'DialogRuntime');
+  await loseNetworkAfterSave(page);
+  await form.button('Guardar borrador').click();
+  await expect(page.getByText(NO_ANSWER)).toBeInViewport({ timeout: 30_000 });
+  await form.button('Cerrar').click();
+  await form.button('Salir sin guardar').click();
+  await page.context().setOffline(false);
+  await expect(page.getByText('Borrador guardado.')).toBeVisible();
+  await expectOnly({ status: 'draft', title: 'Teléfono', photos: 1 });
+});
+
 test('leaving while an edited photo waits for its turn still posts all of it', async ({
   page,
   preview,

@@ -98,7 +98,6 @@ export function useSaveStep(
     while (true) {
       try {
         await save();
-        isSaved.current = true;
         return true;
       } catch (error) {
         const outcome = error instanceof UnansweredSaveError ? error.outcome : undefined;
@@ -150,10 +149,12 @@ export function useSaveStep(
       // A reload would end the save, also after the form was left.
       const stopWarning = warnBeforeUnload();
       const uris = content.photos.map(({ uri }) => uri);
-      return withImagesKept(uris, () => tryUntilAnswered(content, save, finish)).finally(() => {
-        isSaving.current = false;
-        stopWarning();
-      });
+      return withImagesKept(uris, () => tryUntilAnswered(content, save, finish))
+        .then((saved) => (isSaved.current = saved))
+        .finally(() => {
+          isSaving.current = false;
+          stopWarning();
+        });
     },
   };
 }
