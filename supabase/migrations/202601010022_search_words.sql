@@ -77,12 +77,16 @@ alter table public.subcategories add column kind_words text not null generated a
 ) stored;
 
 -- How people also type the words of a title in normal text. Each two in one: "rayban", "iphone13", and "wh1000xm4",
--- which is looked for as "wh1000 xm4". The size of a tyre with and without its R: "205/55 R16", "205/55/16".
+-- which is looked for as "wh1000 xm4". "Play Station 5" in one, which has other names. The size of a tyre with and
+-- without its R: "205/55 R16", "205/55/16".
 create function private.other_spellings(p_title text) returns text
 language sql immutable parallel safe set search_path = ''
 begin atomic
   select concat_ws(' ',
-    string_agg(concat_ws(' ', word || next, case when next ~ '[0-9]$' then after_next end), ' '),
+    string_agg(concat_ws(' ',
+      word || next,
+      case when next ~ '[0-9]$' then after_next end,
+      case when word || next = 'playstation' then word || next || after_next end), ' '),
     regexp_replace(
       substring(private.search_words(p_title), ' [0-9]{3} [0-9]{2} r?[0-9]{2} '), '(.*) r?(..) ', '\1 \2\1 r\2'))
   from (
@@ -115,6 +119,8 @@ declare
     from string_to_table(
       regexp_replace(private.norm(private.replace_symbols(v_query, ' ')), '\msegunda mano\M', 'usado', 'g'), ' ') as typed
   ), '');
+  -- Each word of "play station 5" also stands for the whole name, by which a "PS5" is found.
+  v_console text[] := string_to_array(substring(private.norm(v_query), '\mplay station [0-9]+'), ' ');
   v_has_only_fillers boolean;
 begin
   -- Nothing but punctuation and symbols is looked for as it is: without words everything would match.
@@ -128,6 +134,7 @@ begin
         '% ' || word || case when p_as_whole_words then ' %' else '%' end,
         '% ' || coalesce(singular, case when p_as_whole_words then word || 's' end) || ' %',
         '% ' || case
+          when word = any (v_console) then array_to_string(v_console, '')
           when singular like '%ce' then left(singular, -2) || 'z'
           when singular like '%e' then left(singular, -1)
           when word like '%z' then left(word, -1) || 'ces'
