@@ -109,15 +109,17 @@ begin
     raise exception 'user_suspended';
   end if;
   perform private.lock_key('drafts:' || new.seller_id);
+  -- The app asks again for its own row, which may be the last one that there was room for.
+  if exists (select from public.listings where id = new.id and seller_id = new.seller_id)
+    or exists (select from private.retired_listing_ids where id = new.id) then
+    raise unique_violation;
+  end if;
   select count(*) filter (where title is not null or draft_data is not null), count(*)
   into v_saved, v_all
   from public.listings
   where seller_id = new.seller_id and status = 'draft';
   if v_saved >= private.setting('saved_drafts') or v_all >= private.setting('draft_rows') then
     raise exception 'too_many_drafts';
-  end if;
-  if exists (select from private.retired_listing_ids where id = new.id) then
-    raise unique_violation;
   end if;
   perform private.use_quota(new.seller_id, 'draft', private.setting('drafts_a_day'), 86400, 'rate_limit_listings');
   return new;

@@ -234,6 +234,8 @@ test('limits of drafts, publications and bumps, and what suspended people may no
     await save(busy, ids[i]!, { activate: false });
   }
   await refuses(startDraft(busy), 'too_many_drafts');
+  const again = busy.insert('listings', { id: ids[0], seller_id: busy.id, status: 'draft' });
+  await assert.rejects(again, { code: '23505' });
   for (const id of ids.slice(0, 10)) await save(busy, id);
   await refuses(save(busy, ids[10]!), 'rate_limit_listings');
   await save(busy, ids[10]!, { activate: false });
