@@ -49,10 +49,7 @@ function TitleField() {
       value={useFieldValue('title')}
       onChangeText={(title) => form.set({ title })}
       containerStyle={{ minHeight: singleLineMinHeight(TITLE_SIZE, Space.md) }}
-      style={[
-        FIELD_INPUT_RESET,
-        { fontSize: TITLE_SIZE, fontWeight: TypeWeight.semibold, paddingHorizontal: 0, color },
-      ]}
+      style={[FIELD_INPUT_RESET, { fontSize: TITLE_SIZE, fontWeight: TypeWeight.semibold, color }]}
     />
   );
 }

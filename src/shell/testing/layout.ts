@@ -1,6 +1,6 @@
 import { constants, runInThisContext } from 'node:vm';
 
-import { Dimensions, StyleSheet } from 'react-native';
+import { Dimensions, Platform, StyleSheet } from 'react-native';
 import type { Config, Node, Yoga } from 'yoga-layout/load';
 
 /** An element of a test's tree, as its renderer keeps it. */
@@ -27,6 +27,8 @@ export type Box = {
   top: number;
   width: number;
   height: number;
+  /** Where its text begins, in the window. */
+  textLeft: number;
 };
 
 const STACK_HEADER_HEIGHT = 56;
@@ -177,6 +179,11 @@ function styleOf(
         alignItems: 'center',
         paddingHorizontal: 16,
       };
+    case 'TextInput': {
+      // Android's theme pads the sides for which there is no style.
+      const hasSides = ['', 'Horizontal', 'Left', 'Start'].some((edge) => `padding${edge}` in own);
+      return Platform.OS === 'ios' || hasSides ? own : { ...own, paddingStart: 4, paddingEnd: 4 };
+    }
     default:
       return own;
   }
@@ -219,7 +226,8 @@ export function layOut(tops: Host[], topInset: number): Box[] {
 
   function place(box: Box, left: number, top: number) {
     const { left: x, top: y, width, height } = box.node.getComputedLayout();
-    Object.assign(box, { x, y, width, height, left: left + x, top: top + y });
+    const textLeft = left + x + box.node.getComputedPadding(enums.Edge.Left);
+    Object.assign(box, { x, y, width, height, left: left + x, top: top + y, textLeft });
     for (const child of box.children) place(child, box.left, box.top);
   }
 

@@ -173,7 +173,7 @@ function isInside(box: Box, isHorizontal: boolean) {
     : box.top > -2 && box.top + box.height < height + 2;
 }
 
-/** Texts and buttons that have no room, and buttons that no finger reaches. */
+/** Texts and buttons that have no room, buttons that no finger reaches, and typed text beside its placeholder. */
 export function findMisplaced() {
   return layOutScreen()
     .flatMap(shown)
@@ -185,6 +185,10 @@ export function findMisplaced() {
         if (width < 2 || height < needed.height - 4) return `no room for the text ${name}`;
         if (needed.hasBrokenWord && !host.props.numberOfLines) return `a broken word in ${name}`;
       }
+      // What stands before a field in its own box is the placeholder, drawn for it.
+      const placeholder = host.type === 'TextInput' && everything(box.parent!.children[0]!).at(-1)!;
+      if (placeholder && placeholder.textLeft !== box.textLeft)
+        return `typed text beside the placeholder of ${name}`;
       if (!host.props.onClick) return [];
       if (width < 2 || height < 2) return `no room for the button ${name}`;
       return isInside(box, true) && isInside(box, false) ? [] : `out of reach: ${name}`;

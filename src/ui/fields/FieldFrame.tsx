@@ -105,7 +105,12 @@ export function singleLineMinHeight(fontSize: number, verticalInset: number) {
 }
 
 // Shared by the input and its drawn placeholder, so that their lines coincide.
-const LINE: TextStyle = { includeFontPadding: false, textAlignVertical: 'center' };
+// Android's theme would pad the sides of the input alone.
+const LINE: TextStyle = {
+  includeFontPadding: false,
+  textAlignVertical: 'center',
+  paddingHorizontal: 0,
+};
 
 type SingleLineInputProps = Omit<TextInputProps, 'multiline' | 'numberOfLines'> & {
   ref?: Ref<TextInput>;

@@ -121,6 +121,7 @@ export function TextField({
                 minWidth: 0,
                 alignSelf: 'stretch',
                 lineHeight: LINE_HEIGHT,
+                paddingHorizontal: 0,
                 paddingVertical: VERTICAL_INSET,
                 textAlignVertical: 'top',
                 outlineStyle: 'solid',
