@@ -133,6 +133,20 @@ test.describe('with mouse and keyboard', () => {
     expect([color(0.5, 0.5), color(0.05, 0.95)]).toEqual(['red', 'blue']);
   });
 
+  test('a text of two lines keeps its words apart in the text tool', async ({ page }) => {
+    await editor.open(await quarters());
+    await editor.choose('text');
+    await editor.control('text-input').fill('Hola');
+    await editor.confirm();
+    const { at } = await editor.photoArea();
+    await tapToType(at(0.5, 0.5));
+    await editor.control('text-input').fill('Como\nnuevo');
+    await page.keyboard.press('Enter');
+    await editor.choose('text');
+    await page.mouse.click(...(await editor.photoArea()).at(0.5, 0.5));
+    await expect(editor.control('text-input')).toHaveValue('Como nuevo');
+  });
+
   test('going back leaves the typing, then the tool, then the editor', async ({ page }) => {
     await editor.form.submit.waitFor();
     await page.evaluate(() => history.pushState(history.state, ''));

@@ -23,6 +23,8 @@ const IS_WEB = process.env.EXPO_OS === 'web';
 const GROWS_WITH_TEXT =
   IS_WEB && ({ fieldSizing: 'content', paddingVertical: Space.sm } as TextStyle);
 
+export const inOneLine = (text: string) => text.replace(/[\r\n]+/g, ' ');
+
 type EditorTextSheetProps = {
   visible: boolean;
   initialText: string;
@@ -75,7 +77,7 @@ function EditorTextComposer({
   }));
 
   function change(typed: string) {
-    const kept = multiline ? typed : typed.replace(/[\r\n]+/g, ' ');
+    const kept = multiline ? typed : inOneLine(typed);
     setText(kept);
     onChangeText?.(kept);
   }

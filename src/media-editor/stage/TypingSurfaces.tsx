@@ -5,7 +5,7 @@ import { useTranslate } from '@/ui/i18n';
 import { Motion, Space } from '@/ui/tokens';
 
 import { EditorTextField, TEXT_FIELD_HEIGHT } from '../chrome/EditorTextField';
-import { EditorTextSheet } from '../chrome/EditorTextSheet';
+import { EditorTextSheet, inOneLine } from '../chrome/EditorTextSheet';
 import { BAR_HEIGHT, EditorColors, PANEL_HEIGHT } from '../editor-theme';
 import { closeSheet, sheetChanged, sheetText, submitText } from './text-sheet';
 import type { EditorSession } from './useEditorSession';
@@ -42,7 +42,8 @@ export function FloatingTextField({ text }: { text: TextTool }) {
     >
       <EditorTextField
         inputRef={text.field}
-        value={text.text}
+        // A browser would drop the line breaks, and with them the room between words.
+        value={process.env.EXPO_OS === 'web' ? inOneLine(text.text) : text.text}
         placeholder={translate('mediaEditor.text.placeholder')}
         maxLength={MAX_TEXT_LENGTH}
         onFocus={text.begin}
