@@ -59,6 +59,7 @@ type SellTabButtonProps = Pick<
 export function SellTabButton({ children, onPress, style, testID }: SellTabButtonProps) {
   const { translate } = useTranslate();
   const press = useSharedValue(0);
+  const springBack = () => press.set(withSpring(0, Springs.press));
 
   return (
     <PressContext value={press}>
@@ -68,7 +69,9 @@ export function SellTabButton({ children, onPress, style, testID }: SellTabButto
         hitSlop={{ top: Space.sm - SellDiscOffset }}
         onPress={onPress}
         onPressIn={() => press.set(withSpring(1, Springs.press))}
-        onPressOut={() => press.set(withSpring(0, Springs.press))}
+        onPressOut={springBack}
+        // Browsers report no press-out for a mouse that slides off.
+        onHoverOut={springBack}
         style={style}
         testID={testID}
       >

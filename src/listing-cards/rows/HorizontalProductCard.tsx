@@ -73,6 +73,7 @@ export function HorizontalProductCard({
           ROW,
           // The card clips a focus ring that lies outside.
           { outlineOffset: -2, borderRadius: Radius.md },
+          !!footer && { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
           pressed && { backgroundColor: theme.backgroundSelected },
         ]}
       >
@@ -128,7 +129,7 @@ function PriceLine({ priceMxn, originalPriceMxn }: PriceLineProps) {
   const { language } = useTranslate();
   return (
     <View style={{ flexDirection: 'row', alignItems: 'baseline', gap: Space.sm }}>
-      <Text rung="bodyLarge" weight="heavy" color="price" style={{ flexShrink: 0 }}>
+      <Text rung="bodyLarge" color="price" style={{ flexShrink: 0 }}>
         {formatPrice(priceMxn, language)}
       </Text>
       {originalPriceMxn != null && originalPriceMxn > priceMxn && (

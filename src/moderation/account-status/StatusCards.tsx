@@ -3,7 +3,6 @@ import { useRouter } from 'expo-router';
 import { Badge } from '@/ui/controls/Badge';
 import { Button } from '@/ui/controls/Button';
 import { useTranslate } from '@/ui/i18n';
-import { Space } from '@/ui/tokens';
 
 import { Heading, Meta, Paragraph, TextCard } from '../CardParts';
 import type { ModerationStatus } from '../data';
@@ -28,7 +27,7 @@ export function SuspendedCard({ status }: { status: ModerationStatus }) {
         <Button
           title={translate('moderation.appeal.action')}
           onPress={() => router.push('/appeal?subjectType=suspension')}
-          style={{ alignSelf: 'stretch', marginTop: Space.xs }}
+          style={{ alignSelf: 'stretch' }}
         />
       ) : (
         <Meta>{translate('moderation.appeal.alreadyOpen')}</Meta>

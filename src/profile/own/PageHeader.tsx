@@ -7,7 +7,7 @@ import { useIsDesktop } from '@/ui/device';
 import { useTranslate } from '@/ui/i18n';
 import { IconKey, Layout, Space } from '@/ui/tokens';
 
-const REACHING_OUT = { marginHorizontal: -Space.sm, marginTop: -Space.sm, paddingLeft: Space.sm };
+const REACHING_OUT = { marginHorizontal: -Space.sm, marginTop: -Space.sm, paddingLeft: Space.xs };
 
 type PageHeaderProps = { hasButtons: boolean; unreadCount?: number };
 

@@ -15,6 +15,7 @@ export type PickerProps = {
 
 type PickerPanelProps = PickerProps & {
   label: string;
+  backdropLabel?: string;
   testID: string;
   /** The share of the window below its top edge that it takes; without one, what its content needs. */
   height?: { share: number; max: number };

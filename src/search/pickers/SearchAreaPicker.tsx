@@ -101,6 +101,7 @@ export function SearchAreaPicker(props: AreaChoiceProps) {
       mobileTop={mobileTop}
       onClose={onClose}
       label={title}
+      backdropLabel={translate('common.close')}
       testID="search-area-panel"
       height={{ share: 0.76, max: 620 }}
       centeredStyle={isDesktop && [DIALOG, { maxHeight: shareOfHeight(0.88) }]}

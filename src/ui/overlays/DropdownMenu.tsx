@@ -28,6 +28,8 @@ type DropdownMenuProps = {
   anchor?: 'center' | 'below';
   top?: number;
   label?: string;
+  /** Without it, the backdrop has the panel's label. */
+  backdropLabel?: string;
   role?: 'menu' | 'dialog';
   testID?: string;
   backdropTestID?: string;
@@ -41,6 +43,7 @@ export function DropdownMenu({
   anchor = 'center',
   top = 0,
   label,
+  backdropLabel = label,
   role = 'menu',
   testID,
   backdropTestID,
@@ -61,7 +64,7 @@ export function DropdownMenu({
     >
       <Backdrop
         dimsFrom={isHanging ? top : 0}
-        label={label}
+        label={backdropLabel}
         onPress={onClose}
         testID={backdropTestID}
       />
