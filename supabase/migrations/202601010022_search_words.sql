@@ -86,7 +86,7 @@ begin atomic
     string_agg(concat_ws(' ',
       word || next,
       case when next ~ '[0-9]$' then after_next end,
-      case when word || next = 'playstation' then word || next || after_next end), ' '),
+      case when word || next = 'playstation' then 'playstation' || after_next end), ' '),
     regexp_replace(
       substring(private.search_words(p_title), ' [0-9]{3} [0-9]{2} r?[0-9]{2} '), '(.*) r?(..) ', '\1 \2\1 r\2'))
   from (
@@ -119,7 +119,7 @@ declare
     from string_to_table(
       regexp_replace(private.norm(private.replace_symbols(v_query, ' ')), '\msegunda mano\M', 'usado', 'g'), ' ') as typed
   ), '');
-  -- Each word of "play station 5" also stands for the whole name, by which a "PS5" is found.
+  -- Where whole words are looked for, each of "play station 5" also stands for the whole name, as "PS5" does.
   v_console text[] := string_to_array(substring(private.norm(v_query), '\mplay station [0-9]+'), ' ');
   v_has_only_fillers boolean;
 begin
@@ -134,7 +134,7 @@ begin
         '% ' || word || case when p_as_whole_words then ' %' else '%' end,
         '% ' || coalesce(singular, case when p_as_whole_words then word || 's' end) || ' %',
         '% ' || case
-          when word = any (v_console) then array_to_string(v_console, '')
+          when p_as_whole_words and word = any (v_console) then array_to_string(v_console, '')
           when singular like '%ce' then left(singular, -2) || 'z'
           when singular like '%e' then left(singular, -1)
           when word like '%z' then left(word, -1) || 'ces'
