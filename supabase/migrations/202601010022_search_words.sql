@@ -120,7 +120,7 @@ declare
       regexp_replace(private.norm(private.replace_symbols(v_query, ' ')), '\msegunda mano\M', 'usado', 'g'), ' ') as typed
   ), '');
   -- Where whole words are looked for, each of "play station 5" also stands for the whole name, as "PS5" does.
-  v_console text[] := string_to_array(substring(private.norm(v_query), '\mplay station [0-9]+'), ' ');
+  v_console text[] := string_to_array(substring(private.search_words(v_query), '\mplay station [0-9]+'), ' ');
   v_has_only_fillers boolean;
 begin
   -- Nothing but punctuation and symbols is looked for as it is: without words everything would match.

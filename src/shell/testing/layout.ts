@@ -179,11 +179,9 @@ function styleOf(
         alignItems: 'center',
         paddingHorizontal: 16,
       };
-    case 'TextInput': {
+    case 'TextInput':
       // Android's theme pads the sides for which there is no style.
-      const hasSides = ['', 'Horizontal', 'Left', 'Start'].some((edge) => `padding${edge}` in own);
-      return Platform.OS === 'ios' || hasSides ? own : { ...own, paddingStart: 4, paddingEnd: 4 };
-    }
+      return Platform.OS === 'ios' ? own : { paddingHorizontal: own.padding ?? 4, ...own };
     default:
       return own;
   }

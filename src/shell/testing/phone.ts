@@ -185,10 +185,13 @@ export function findMisplaced() {
         if (width < 2 || height < needed.height - 4) return `no room for the text ${name}`;
         if (needed.hasBrokenWord && !host.props.numberOfLines) return `a broken word in ${name}`;
       }
-      // What stands before a field in its own box is the placeholder, drawn for it.
-      const placeholder = host.type === 'TextInput' && everything(box.parent!.children[0]!).at(-1)!;
-      if (placeholder && placeholder.textLeft !== box.textLeft)
-        return `typed text beside the placeholder of ${name}`;
+      const [first] = box.parent?.children ?? [];
+      // What a field lies over is its placeholder.
+      if (host.type === 'TextInput' && first!.style.position === 'absolute') {
+        const placeholder = everything(first!).at(-1)!;
+        if (placeholder.textLeft !== box.textLeft)
+          return `typed text beside its placeholder: ${name}`;
+      }
       if (!host.props.onClick) return [];
       if (width < 2 || height < 2) return `no room for the button ${name}`;
       return isInside(box, true) && isInside(box, false) ? [] : `out of reach: ${name}`;
