@@ -14,7 +14,7 @@ export type ListingUploads = {
   settle(photos: LocalImage[]): Promise<PhotoRowInput[]>;
   uploadedRows(photos: LocalImage[]): PhotoRowInput[];
   release(): void;
-  reset(): void;
+  reset(isDeleted: boolean): void;
 };
 
 type CreateListingRequest = {
@@ -52,7 +52,7 @@ const mayBeLive = (error: unknown) =>
   matchErrorCode(error, { save_unanswered: true, listing_is_not_draft: true }) ?? false;
 
 const findRow = (listingId: string) =>
-  supabase.from('listings').select('id').eq('id', listingId).maybeSingle();
+  supabase.from('listings').select('status').eq('id', listingId).maybeSingle();
 
 /** Answers whether there was nothing to take back: the row had gone before. */
 async function rollBack(listingId: string, photos: PhotoRowInput[], uploads: ListingUploads) {
@@ -66,8 +66,9 @@ async function rollBack(listingId: string, photos: PhotoRowInput[], uploads: Lis
     'listing',
     photos.map((photo) => photo.storage_path),
   );
-  uploads.reset();
-  return found.data === null;
+  const isDeleted = left.data?.status === 'deleted';
+  uploads.reset(isDeleted);
+  return isDeleted || found.data === null;
 }
 
 async function save(listing: Parameters<typeof saveListing>[0]) {

@@ -26,7 +26,7 @@ export class ListingUploadManager implements ListingUploads {
   private listeners = new Set<() => void>();
   private snapshot = NO_UPLOADS;
   private signature = '';
-  /** One for the whole visit: however often the row is asked for, there is never a second. */
+  /** One until the seller deletes it: however often the row is asked for, there is never a second. */
   private draftId = newUuid();
   private draftPromise?: Promise<string>;
   /** Ends with the latest request for the row, which may exist whatever the answer was. */
@@ -120,8 +120,9 @@ export class ListingUploadManager implements ListingUploads {
     this.drop();
   };
 
-  /** Starts over after the draft row was deleted. */
-  reset = () => {
+  /** Starts over. A row that the seller has deleted is never written again: the next has another id. */
+  reset = (isDeleted: boolean) => {
+    if (isDeleted) this.draftId = newUuid();
     this.disposed = false;
     this.drop();
     this.draftPromise = undefined;

@@ -343,6 +343,19 @@ describe('publishing', () => {
     await expectOnlyListing('active', 2);
   });
 
+  test('a form whose kept draft was deleted meanwhile still posts', async () => {
+    const form = await openForm();
+    const photos = takePhotos(2);
+    form.choose(photos.slice(0, 1));
+    await form.uploadsEnd();
+    disturb(PUT, 'cut', 3);
+    await form.submit(photos);
+    await sql("update listings set status = 'deleted' where seller_id = $1", sellerId);
+    expect(await form.submit(photos)).toMatchObject({ activated: true });
+    const left = (await listingsOf(sellerId)).filter(({ status }) => status !== 'deleted');
+    expect(left).toMatchObject([{ status: 'active', paths: { length: 2 } }]);
+  });
+
   test.each([
     ['no photo arrives', PUT, [500, 500, 500], true, 'photo upload failed: 500'],
     ['not even a draft can be kept', SAVE, [500, 502], true, 'refused with 500'],
