@@ -85,8 +85,10 @@ begin atomic
   select concat_ws(' ',
     string_agg(concat_ws(' ',
       word || next,
-      case when next ~ '[0-9]$' then after_next end,
-      case when word || next = 'playstation' then 'playstation' || after_next end), ' '),
+      case
+        when next ~ '[0-9]$' then after_next
+        when word || next = 'playstation' then 'playstation' || after_next
+      end), ' '),
     regexp_replace(
       substring(private.search_words(p_title), ' [0-9]{3} [0-9]{2} r?[0-9]{2} '), '(.*) r?(..) ', '\1 \2\1 r\2'))
   from (
@@ -119,8 +121,8 @@ declare
     from string_to_table(
       regexp_replace(private.norm(private.replace_symbols(v_query, ' ')), '\msegunda mano\M', 'usado', 'g'), ' ') as typed
   ), '');
-  -- Where whole words are looked for, each of "play station 5" also stands for the whole name, as "PS5" does.
-  v_console text[] := string_to_array(substring(private.search_words(v_query), '\mplay station [0-9]+'), ' ');
+  -- A "PS5" is also a "playstation5". Where whole words are looked for, each of "play station 5" stands for that.
+  v_console text[] := string_to_array(substring(array_to_string(v_words, ','), '\mplay,station,[0-9]+'), ',');
   v_has_only_fillers boolean;
 begin
   -- Nothing but punctuation and symbols is looked for as it is: without words everything would match.

@@ -59,7 +59,7 @@ test('a saved search tells of whole words, in the filters that it was saved with
     ['tele', 'Cambio de pantallas', false],
     ['play station', 'PlayStation 5', true],
     ['ps5', 'Play Station 5', true],
-    ['play station 5', 'PS5 Slim', true],
+    ['play station, 5', 'PS5 Slim', true],
     ['automóvil', 'Carro seminuevo', true],
     ['automóvil', 'Sofá', false],
     ['BÍCI', 'Bici azul', true, { min_price: 100, lat: 17, lng: -96.7, radius_km: 30 }],
