@@ -66,9 +66,8 @@ async function rollBack(listingId: string, photos: PhotoRowInput[], uploads: Lis
     'listing',
     photos.map((photo) => photo.storage_path),
   );
-  const isDeleted = left.data?.status === 'deleted';
-  uploads.reset(isDeleted);
-  return isDeleted || found.data === null;
+  uploads.reset(left.data?.status === 'deleted');
+  return found.data === null;
 }
 
 async function save(listing: Parameters<typeof saveListing>[0]) {

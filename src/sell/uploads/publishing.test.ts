@@ -351,9 +351,21 @@ describe('publishing', () => {
     disturb(PUT, 'cut', 3);
     await form.submit(photos);
     await sql("update listings set status = 'deleted' where seller_id = $1", sellerId);
+    await form.submit(photos);
     expect(await form.submit(photos)).toMatchObject({ activated: true });
     const left = (await listingsOf(sellerId)).filter(({ status }) => status !== 'deleted');
     expect(left).toMatchObject([{ status: 'active', paths: { length: 2 } }]);
+  });
+
+  test('a listing that is deleted while its save waits for an answer isn’t posted again', async () => {
+    const form = await openForm();
+    disturb(SAVE, 'answer-lost');
+    disturb(/last_save_id/, 'cut');
+    const saving = form.submit(takePhotos(1));
+    await waitFor(() => expect(countSent(/last_save_id/)).toBe(1));
+    await sql("update listings set status = 'deleted' where seller_id = $1", sellerId);
+    await saving;
+    expect(await listingsOf(sellerId)).toMatchObject([{ status: 'deleted' }]);
   });
 
   test.each([
