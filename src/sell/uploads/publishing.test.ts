@@ -358,13 +358,14 @@ describe('publishing', () => {
   });
 
   test('a listing that is deleted while its save waits for an answer isn’t posted again', async () => {
-    const form = await openForm();
+    const { uploads, create } = (await openForm()).result.current;
+    const listing = await completeListing();
     disturb(SAVE, 'answer-lost');
     disturb(/last_save_id/, 'cut');
-    const saving = form.submit(takePhotos(1));
+    const saving = create.mutateAsync({ ...listing, photos: takePhotos(1), uploads });
     await waitFor(() => expect(countSent(/last_save_id/)).toBe(1));
     await sql("update listings set status = 'deleted' where seller_id = $1", sellerId);
-    await saving;
+    await press(() => saving);
     expect(await listingsOf(sellerId)).toMatchObject([{ status: 'deleted' }]);
   });
 
