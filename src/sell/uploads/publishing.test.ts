@@ -56,6 +56,17 @@ async function openForm() {
   };
 }
 
+/** A form whose first attempt left a draft with one of its two photos. */
+async function openKeptDraft() {
+  const form = await openForm();
+  const photos = takePhotos(2);
+  form.choose(photos.slice(0, 1));
+  await form.uploadsEnd();
+  disturb(PUT, 'cut', 3);
+  await form.submit(photos);
+  return { form, photos };
+}
+
 function loseNetworkAfterSave() {
   disturb(SAVE, 'answer-lost');
   disturb(/./, 'cut', Infinity);
@@ -325,12 +336,7 @@ describe('publishing', () => {
   });
 
   test('a draft that another device has taken a photo out of is posted by the next attempt', async () => {
-    const form = await openForm();
-    const photos = takePhotos(2);
-    form.choose(photos.slice(0, 1));
-    await form.uploadsEnd();
-    disturb(PUT, 'cut', 3);
-    await form.submit(photos);
+    const { form, photos } = await openKeptDraft();
     await sql(
       `with photo as (
          delete from listing_photos where strpos(storage_path, $1) > 0 returning storage_path
@@ -344,12 +350,7 @@ describe('publishing', () => {
   });
 
   test('a form whose kept draft was deleted meanwhile still posts', async () => {
-    const form = await openForm();
-    const photos = takePhotos(2);
-    form.choose(photos.slice(0, 1));
-    await form.uploadsEnd();
-    disturb(PUT, 'cut', 3);
-    await form.submit(photos);
+    const { form, photos } = await openKeptDraft();
     await sql("update listings set status = 'deleted' where seller_id = $1", sellerId);
     await form.submit(photos);
     expect(await form.submit(photos)).toMatchObject({ activated: true });
